@@ -1,6 +1,6 @@
 // src/ui/index.html is the till's own page, and every folder there with an index.html is one page more. The program reads them from build/pages; no server is involved.
-// Addresses and people of the seller come from ZELMAR_SELLER, a JSON record with the names of src/ui/base/buildSettings.ts.
-// The mode `gallery` shows every part of the kit instead, for those who build screens; `papers` is what draws receipts without a page.
+// The seller's addresses and contacts come from the environment variable ZELMAR_SELLER, a JSON object with the names of src/ui/base/buildSettings.ts.
+// The mode `gallery` builds a page with every part of the kit instead, for developers; `papers` builds the module that draws receipts without a page.
 
 import { globSync, readFileSync } from 'node:fs';
 import { defineConfig } from 'vite';
@@ -12,7 +12,7 @@ import { DEFAULT_LANGUAGE, folderOf, LANGUAGES } from './src/ui/locales/language
 
 const pages = `${import.meta.dirname}/src/ui`;
 
-// Each translation is a file without imports and with a fixed name, languages/tamil.js, which a page fetches when it is chosen.
+// Each translation is a file without imports and with a fixed name, such as languages/tamil.js. A page loads it when the language is chosen.
 const languages = LANGUAGES.filter(({ code }) => code !== DEFAULT_LANGUAGE).map(
   ({ code }) => `${pages}/locales/${folderOf(code)}/dictionary.ts`,
 );
@@ -39,7 +39,7 @@ export default defineConfig(({ mode }) => {
     },
     plugins: [
       {
-        name: 'other-apps', // the guards of the program let these links out
+        name: 'other-apps', // the program's guards allow links to these addresses
         generateBundle() {
           this.emitFile({ type: 'asset', fileName: OTHER_APPS_FILE, source: JSON.stringify(otherApps) });
         },
@@ -49,9 +49,9 @@ export default defineConfig(({ mode }) => {
     build: {
       outDir: `${import.meta.dirname}/build/${shown.folder}`,
       emptyOutDir: true,
-      target: 'chrome120', // the oldest browser that a till is kept on
+      target: 'chrome120', // the oldest browser that the till supports
       modulePreload: { polyfill: false },
-      assetsInlineLimit: (file) => (file.endsWith('.woff2') ? false : undefined), // the pages' policy takes letters from files only
+      assetsInlineLimit: (file) => (file.endsWith('.woff2') ? false : undefined), // the pages' content policy allows fonts only as files
       rolldownOptions: {
         input: [...globSync(`${pages}/${shown.input}`), ...languages],
         preserveEntrySignatures: 'exports-only',
@@ -61,7 +61,7 @@ export default defineConfig(({ mode }) => {
             return language ? `languages/${language}.js` : 'assets/[name]-[hash].js';
           },
         },
-        onLog: (level, log, show) => log.code === 'MODULE_LEVEL_DIRECTIVE' || show(level, log), // "use client" means nothing here
+        onLog: (level, log, show) => log.code === 'MODULE_LEVEL_DIRECTIVE' || show(level, log), // hides warnings about "use client", which means nothing here
       },
     },
   };

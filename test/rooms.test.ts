@@ -1,5 +1,5 @@
-// Imports between rooms run one way: two files or folders that stand side by side never need each other, not over a third one either. So
-// a room can be read without those that use it, and whoever changes it looks up the house and not around.
+// Imports between rooms run one way: two files or folders side by side never import each other, not even through a third one. So a room
+// can be read without the rooms that use it.
 
 import { globSync, readFileSync } from 'node:fs';
 import { dirname, join, relative, sep } from 'node:path';
@@ -8,7 +8,7 @@ import { expect, test } from 'vitest';
 const SRC = join(import.meta.dirname, '../src');
 const IMPORT = /^(?:import|export)\b[^;]*?from '(\.[^']+)'|\bimport\('(\.[^']+)'\)/gm;
 
-/** Where the two paths part: "core/sync" imports "core/net" when any file in the one imports any in the other. */
+/** The folders at which the two paths part: "core/sync" imports "core/net" when any file in the one imports any file in the other. */
 function arrowOf(file: string, target: string): readonly [from: string, to: string] {
   const [from, to] = [file.split(sep), target.split(sep)];
   const depth = from.findIndex((part, at) => part !== to[at]) + 1;
@@ -23,7 +23,7 @@ const arrows = files.flatMap((file) =>
 );
 const below = Map.groupBy(arrows, ([from]) => from);
 
-/** The way from a room back to itself, or null. */
+/** A chain of imports from a room back to itself, or null. */
 function circleFrom(start: string): string | null {
   const ways = [[start]];
   const seen = new Set<string>();
@@ -37,6 +37,6 @@ function circleFrom(start: string): string | null {
   return null;
 }
 
-test('no room needs one that needs it', () => {
+test('no two rooms import each other, not even through a third one', () => {
   expect([...below.keys()].map(circleFrom).filter((circle) => circle !== null)).toEqual([]);
 });

@@ -1,5 +1,5 @@
-// The styles of a screen stay in the page when it is left. So what begins one of its rules must be a name that only parts below it bear:
-// a plain ".state" for the staff once spoiled the online orders until the till was started again.
+// A screen's style sheet stays loaded after the screen is left. So each of its rules must begin with a class that only this screen's parts
+// have: a plain ".state" of the staff screen once broke the online orders until the till was restarted.
 
 import { globSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
@@ -7,11 +7,11 @@ import { expect, test } from 'vitest';
 
 const UI = join(import.meta.dirname, '../src/ui');
 const CLASSES = /className=("[^"]*")|classNames\(([^;]*?)\)/g;
-const COMPARED = /[!=]==? *(["'`]).*?\1/g; // no class, but what decides about one
+const COMPARED = /[!=]==? *(["'`]).*?\1/g; // a text in a comparison, not a class
 const IMPORT = /^(?:import|export)\b[^;]*?'(\.[^']+\.(?:tsx?|css))'/gm;
 const COMMENT = /\/\*.*?\*\//gs;
-const STEP = /([^{};]*)([{};])/g; // a line of a rule, or where one begins or ends
-const SCOPE = /^@(?:layer|media|container|supports)/; // what stands in there reaches as far as what stands outside
+const STEP = /([^{};]*)([{};])/g; // a declaration, or the beginning or end of a rule
+const SCOPE = /^@(?:layer|media|container|supports)/; // rules inside these apply as widely as rules outside
 const COMMA = /,(?![^(]*\))/;
 
 const parts = new Map(
@@ -28,7 +28,7 @@ const sheets = new Map(
   globSync('**/*.css', { cwd: UI }).map((sheet) => [sheet, readFileSync(join(UI, sheet), 'utf8').replaceAll(COMMENT, '')]),
 );
 
-/** These parts, and all that they are made of. */
+/** These files and everything that they import, directly or not. */
 function madeOf(files: readonly string[]): ReadonlySet<string> {
   const found = new Set(files);
   for (const file of found) for (const next of parts.get(file)?.needs ?? []) found.add(next);
@@ -37,7 +37,7 @@ function madeOf(files: readonly string[]): ReadonlySet<string> {
 
 const loads = new Map([...parts.keys()].map((file) => [file, madeOf([file])]));
 
-/** What each rule begins with that stands in no other one. */
+/** The selectors of all rules that are not nested in another rule. */
 function outerRules(text: string): readonly string[] {
   const around: string[] = [];
   return [...text.matchAll(STEP)].flatMap(([, words = '', sign]) => {
@@ -49,9 +49,9 @@ function outerRules(text: string): readonly string[] {
   });
 }
 
-test('the styles of a screen reach no other screen', () => {
+test('the styles of a screen affect no other screen', () => {
   const reaching = [...sheets].flatMap(([sheet, text]) => {
-    if (!text.includes('\n@layer screen {')) return []; // the kit's, a frame's, or one that is printed
+    if (!text.includes('\n@layer screen {')) return []; // a sheet of the kit, of a frame or for printing
     const below = madeOf([...parts.keys()].filter((file) => parts.get(file)?.needs.includes(sheet)));
     const others = [...parts].filter(
       ([file]) => file.startsWith('kit/') || (!below.has(file) && !loads.get(file)?.has(sheet) && !file.startsWith('gallery')),
@@ -65,7 +65,7 @@ test('the styles of a screen reach no other screen', () => {
   expect(reaching).toEqual([]);
 });
 
-test('no two movements have one name: the sheet that loads last would have its way everywhere', () => {
+test('no two CSS animations have the same name, since the one that loads last would replace the other', () => {
   const names = [...sheets.values()].flatMap((text) => [...text.matchAll(/@keyframes ([\w-]+)/g)].map(([, name]) => name));
   expect(names.filter((name, at) => names.indexOf(name) !== at)).toEqual([]);
 });

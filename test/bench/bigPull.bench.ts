@@ -1,5 +1,6 @@
-// The half-hourly pull of a big shop meets a cashier who bills without a pause. Agreed is at most twice the quiet time of a bill at
-// the 95th percentile. Two whole tills, each with its worker and its maintenance thread, take turns; only one of them pulls.
+// A cashier makes bill after bill while a big shop is pulled, as happens every half hour. A bill may take at most twice its usual
+// time at the 95th percentile. Two complete tills, each with its worker and its maintenance thread, take turns; only one of them
+// pulls.
 
 import { setTimeout as sleep } from 'node:timers/promises';
 import type { Bench } from '../../scripts/runBenches.ts';
@@ -11,7 +12,7 @@ import { openWorkerTill, type WorkerTill } from '../worker/workerTill.ts';
 const PRODUCTS = 20_000;
 const CUSTOMERS = 10_000;
 const FIRST_CATALOG_LIMIT_MS = 120_000;
-const BUSY_MS = 11_000; // a pull that waited so long for a quiet till goes on between two taps
+const BUSY_MS = 11_000; // a pull waits for a pause of the cashier, but after this time it continues between two taps
 const TAP_EVERY_MS = 200;
 const SHORTEST_GAP_MS = 80; // from the last tap to "Pay"
 const LONGER_GAP_MS = 250;
@@ -44,7 +45,7 @@ export default async function bigPull(bench: Bench): Promise<void> {
   await Promise.all([pulling.signIn(), quiet.signIn('ravi@banyan.example')]);
   await Promise.all([pulling, quiet].map((till) => till.until(() => fullPulls(till) === 1, FIRST_CATALOG_LIMIT_MS)));
 
-  await pulling.signIn(); // brings everything anew
+  await pulling.signIn(); // starts another full pull
   for (let busy = 0; busy < BUSY_MS; busy += TAP_EVERY_MS) {
     await pulling.call(RpcType.Activity);
     await sleep(TAP_EVERY_MS);

@@ -1,5 +1,5 @@
-// What a cashier waits for in a shop that has traded for years: 100,000 stored bills, 20,000 products, a week of delivered
-// uploads and a morning without the internet. Agreed are 50 ms at the 95th percentile for each.
+// What a cashier waits for in a shop with years of sales: 100,000 stored bills, 20,000 products, a week of finished uploads and a
+// morning without the internet. Each step may take 50 ms at the 95th percentile.
 
 import { randomUUID } from 'node:crypto';
 import type { Bench } from '../../scripts/runBenches.ts';
@@ -20,12 +20,12 @@ import { BUSINESS, openTestShop, type TestShop } from '../support/openTestShop.t
 const WITHIN_MS = 50;
 const BILLS = 100_000;
 const PRODUCTS = 20_000;
-const DELIVERED = 2_100; // a week, after which the clean-up takes them
+const DELIVERED = 2_100; // uploads of a week; older ones are deleted
 const WAITING = 200;
 const WAITING_BY_NIGHT = 1_000;
 const BATCH = 1_000;
 const BILL_EVERY_MS = 120_000;
-const FIRST_SERVER_ID = 1_000_000; // clear of those that the shop's deliveries get
+const FIRST_SERVER_ID = 1_000_000; // higher than the ids of the shop's own uploads
 
 export default async function billing(bench: Bench): Promise<void> {
   const shop = await openTestShop();
@@ -56,7 +56,7 @@ function stockUp(shop: TestShop): string[] {
   return products;
 }
 
-/** The bill that the counter made `number` bills ago, with products of this shop. */
+/** The bill that was made `number` bills ago, with products of this shop. */
 function billOf(shop: TestShop, products: readonly string[], number: number) {
   const bill = sampleBill(`R${BILLS - number}`);
   const listOrderItems = bill.listOrderItems.map((item, line) => ({
@@ -101,7 +101,7 @@ async function opening(bench: Bench, shop: TestShop): Promise<void> {
 }
 
 function firstPage(shop: TestShop, deps: HandlerDeps = shop.deps) {
-  const answer = createOrderList(deps, false)(shop.ask({ body: { page: 1, pageSize: 10 } })); // a new list remembers no sums
+  const answer = createOrderList(deps, false)(shop.ask({ body: { page: 1, pageSize: 10 } })); // a new list has no cached totals
   if (answer instanceof Promise || !isPassThrough(answer) || typeof answer.fallback !== 'function') throw new Error('no list');
   return { merge: answer.merge, fallback: answer.fallback };
 }

@@ -1,5 +1,5 @@
-// A piece more in the cart: worked out, discounted, taxed and kept. Fifty milliseconds are agreed from the scan to the painted line; this
-// much of them is the cart's.
+// Adding one more piece to the cart: totals, discounts, taxes and storing. From the scan to the painted line, 50 ms are allowed;
+// this measures the cart's part of them.
 
 import type { Bench } from '../../scripts/runBenches.ts';
 import { createCart } from '../../src/ui/shop/billing/cart/cart.ts';
@@ -10,7 +10,7 @@ import { toSell } from '../support/toSell.ts';
 const WITHIN_MS = 20;
 const taxes = [included('CGST', 9), included('SGST', 9)];
 
-/** A scan of the product in the middle of a bill that has so many lines. */
+/** Scans a product that is already in the middle of a bill with this many lines. */
 function scanInto(lines: number): () => void {
   const cart = createCart({ shop: openPageShop().shop, draftTag: 'cart', backupTag: 'shop' });
   const products = Array.from({ length: lines }, (_, index) =>

@@ -1,5 +1,5 @@
-// What a cashier feels at the counter, in the real program with a shop of 20,000 products: from the last key of a scan to the picture that
-// shows its line, in a bill of 300 lines and in each way to lay them out. Times are taken inside the page.
+// What a cashier feels at the counter, in the real program with a shop of 20,000 products: the time from the last key of a scan
+// until its line is painted, in a bill of 300 lines and in each sales layout. Times are taken inside the page.
 
 import type { Bench, Round } from '../../scripts/runBenches.ts';
 import { COUNTER_TABLE_LAYOUTS } from '../../src/ui/base/settings/displayPreferences.ts';
@@ -13,7 +13,7 @@ const WITHIN_MS = 50;
 const ROUNDS = 60;
 const TOTAL = '.side .tot';
 
-/** Of products that go onto the bill without a question. */
+/** Barcodes of products that are added to the bill without a question. */
 const CODES = `zelmarDesktop.request({ method: 'GET', url: '/v3/Product/list' }).then(({ data }) =>
   data.data
     .filter(({ soldBy, modifiers, stockInHand, barCode }) => !soldBy && !modifiers?.length && stockInHand > 0 && barCode?.length > 5)
@@ -46,7 +46,7 @@ export default async function counter(bench: Bench): Promise<void> {
     await till.cloud.steer('POST', '/fill', { products: PRODUCTS });
     await openCounter(page);
     while (codes.length < PRODUCTS / 4) {
-      await page.waitForTimeout(5000); // the shop is still on its way here
+      await page.waitForTimeout(5000); // the products are still being downloaded
       codes = await page.evaluate(CODES);
     }
     await page.getByRole('button', { name: 'Sync Data' }).click();

@@ -1,5 +1,5 @@
-// What the next customer at the counter waits for: from "Save & Print" to the picture of the emptied bill, in the real program. Times are taken
-// inside the page.
+// What the next customer at the counter waits for: the time from "Save & Print" until the empty bill is painted, in the real
+// program. Times are taken inside the page.
 
 import type { Bench } from '../../scripts/runBenches.ts';
 import { startTill } from '../e2e/till.ts';
@@ -10,7 +10,7 @@ import { paintedAfter } from '../support/paintedAfter.ts';
 const WITHIN_MS = 100;
 const ROUNDS = 40;
 const TOTAL = '.side .tot';
-const RECEIPT_MS = 1500; // on its way to the printer
+const RECEIPT_MS = 1500; // time for the receipt to reach the printer
 
 export default async function counterPay(bench: Bench): Promise<void> {
   const till = await startTill();

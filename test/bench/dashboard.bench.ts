@@ -1,5 +1,5 @@
-// The owner comes back to his figures many times a day. They are agreed to be on the page within 300 ms at the 95th percentile, however slow the
-// server is: until it answers, the page shows what it showed last.
+// The owner opens the dashboard many times a day. Its figures must be painted within 300 ms at the 95th percentile, however slow
+// the server is: until it answers, the page shows the figures of the last time.
 
 import type { Bench } from '../../scripts/runBenches.ts';
 import { startTill } from '../e2e/till.ts';
@@ -7,7 +7,7 @@ import { paintedAfter } from '../support/paintedAfter.ts';
 import { signInAt } from '../support/tillPage.ts';
 
 const WITHIN_MS = 300;
-const SERVER_MS = 1_000; // whatever is painted sooner has not come from there
+const SERVER_MS = 1_000; // figures painted sooner than this can't have come from the server
 const ROUNDS = 20;
 const FIGURE = '.dashboard .kpis .fig';
 
@@ -26,7 +26,7 @@ export default async function dashboard(bench: Bench): Promise<void> {
     figure: 'The dashboard, from the menu to its figures',
     async run() {
       await entry('Order History').click();
-      await page.waitForTimeout(SERVER_MS); // the answer to the last round is on its way
+      await page.waitForTimeout(SERVER_MS); // the answer of the last round is still to come
       const ms = await paintedAfter(page, { key: 'Enter', selector: FIGURE }, () => entry('Dashboard').press('Enter'));
       return { ms };
     },

@@ -1,5 +1,5 @@
-// The list of a shop with 10,000 customers. Agreed are 100 ms at the 95th percentile from the key to the painted rows: when it is opened from
-// the menu, when somebody is sought, and when it is turned over.
+// The customer list of a shop with 10,000 customers. The time from the key to the painted rows may be 100 ms at the 95th
+// percentile: when the list is opened from the menu, when a customer is searched, and when the page is turned.
 
 import type { Bench, Round } from '../../scripts/runBenches.ts';
 import { startTill } from '../e2e/till.ts';
@@ -10,7 +10,7 @@ const CUSTOMERS = 10_000;
 const WITHIN_MS = 100;
 const ROUNDS = 40;
 const FIRST_NAME = '.directory .who b';
-const LETTERS = ['b', 'c']; // each finds somebody else first
+const LETTERS = ['b', 'c']; // each finds another customer first
 
 export default async function directory(bench: Bench): Promise<void> {
   const till = await startTill();
@@ -36,13 +36,13 @@ export default async function directory(bench: Bench): Promise<void> {
     await signInAt(page);
     while (!(await all.isVisible())) {
       await page.evaluate(`location.hash = '#shiftList'`);
-      await page.waitForTimeout(3000); // the shop is still on its way here
+      await page.waitForTimeout(3000); // the customers are still being downloaded
       await page.evaluate(`location.hash = '#customerList'`);
       await page.waitForTimeout(3000);
     }
 
     await compare('The first page, from the menu', async () => {
-      await page.evaluate(`location.hash = '#shiftList'`); // the dashboard reads all customers itself
+      await page.evaluate(`location.hash = '#shiftList'`); // not the dashboard, which reads all customers too
       await page.locator(FIRST_NAME).waitFor({ state: 'detached' });
       await page.waitForTimeout(500);
       const ms = await press('Customers')();

@@ -1,5 +1,6 @@
-// What a cashier feels at the billing screen, in the real program with a shop of 20,000 products and 10,000 customers: from the last key of
-// a scan, or a tap, to the picture that shows it. Times are taken inside the page, from the event to the drawn frame.
+// What a cashier feels on the billing screen, in the real program with a shop of 20,000 products and 10,000 customers: the time
+// from the last key of a scan, or from a tap, until its result is painted. Times are taken inside the page, from the event to the
+// drawn frame.
 
 import type { Page } from 'playwright-core';
 import type { Bench, Round } from '../../scripts/runBenches.ts';
@@ -10,23 +11,23 @@ const PRODUCTS = 20_000;
 const CUSTOMERS = 10_000;
 const WITHIN_MS = 50;
 const RESULT_MS = 100;
-const JERK_MS = 50; // a picture that stands for three frames is a jerk that people see
+const JERK_MS = 50; // people notice a frame that stays for the time of three
 const LONG_BILL = 300;
 const ROUNDS = 60;
 
 const CARD = '.product-grid .card';
 const FIRST_CARD = `${CARD} .nm`;
 const TOTAL = '.totals .tot';
-const LETTERS = 'bc'; // bananas and carrots: each finds something else first
+const LETTERS = 'bc'; // for bananas and carrots: each finds another product first
 
 interface Wait {
-  /** The key or the tap that begins it. */
+  /** The key or tap that starts the time. */
   readonly from: string;
-  /** What has another text then; without it the next picture counts. */
+  /** Selector of the element whose text must change; without it, the time ends at the next frame. */
   readonly until?: string;
 }
 
-/** From the event itself, also when the page hears it late, until the picture is drawn. */
+/** Measures from the event's own time, even if the page handles it late, until the result is painted. */
 const watchFor = ({ from, until }: Wait): string => `
   window.drawnAfter = new Promise((done) => {
     const read = () => ${until ? `document.querySelector('${until}')?.textContent` : 'performance.now()'};
@@ -49,7 +50,7 @@ const watchFor = ({ from, until }: Wait): string => `
   });
   null`;
 
-/** How long the longest picture stood while the grid was turned for a moment. */
+/** The longest time between two frames while the grid is scrolled for a moment. */
 const longestPicture = (page: Page): Promise<number> =>
   page.evaluate(`new Promise((done) => {
     let last = performance.now();
@@ -63,7 +64,10 @@ const longestPicture = (page: Page): Promise<number> =>
     });
   })`);
 
-/** Of products that go onto the bill without a question. The list itself stays in the page: it is long. */
+/**
+ * Barcodes of products that are added to the bill without a question. The product list is filtered inside the page, because it is
+ * long.
+ */
 const codesAt = (page: Page): Promise<readonly string[]> =>
   page.evaluate(`zelmarDesktop.request({ method: 'GET', url: '/v3/Product/list' }).then(({ data }) =>
     data.data
@@ -96,7 +100,7 @@ export default async function grid(bench: Bench): Promise<void> {
     await signInAt(page, 'ravi@banyan.example');
     let codes = await codesAt(page);
     while (codes.length < PRODUCTS / 4) {
-      await page.waitForTimeout(5000); // the shop is still on its way here
+      await page.waitForTimeout(5000); // the products are still being downloaded
       codes = await codesAt(page);
     }
     await page.evaluate(`location.hash = '#billing'`);
@@ -124,7 +128,7 @@ export default async function grid(bench: Bench): Promise<void> {
       ['A letter typed into the search', undefined, WITHIN_MS],
       ['What it finds', FIRST_CARD, RESULT_MS],
     ] as const) {
-      await page.waitForTimeout(1000); // what the last letter finds comes a moment after it
+      await page.waitForTimeout(1000); // the results for the last letter appear a moment after it
       await compare(figure, timing({ from: 'letter', ...(until && { until }) }, type), withinMs);
     }
     await keyboard.press('Control+A');

@@ -1,4 +1,4 @@
-// The ground that every screen stands on: opening the window, and a bill's way from the page to the database.
+// What every screen depends on: opening the window, and sending a bill from the page to the database.
 
 import { type ChildProcess, spawn } from 'node:child_process';
 import { existsSync } from 'node:fs';
@@ -119,7 +119,7 @@ const PAINTED_AT = `new Promise((done) => {
 })`;
 
 async function untilPainted(start: () => ChildProcess, profile: string, address: string): Promise<{ ms: number }> {
-  await rm(join(profile, 'DevToolsActivePort'), { force: true }); // the last round's
+  await rm(join(profile, 'DevToolsActivePort'), { force: true }); // left over from the last round
   const began = Date.now();
   const program = start();
   const { browser, page } = await takePage(program, profile, address);

@@ -1,5 +1,5 @@
-// A customer stands at the counter and wants last month's receipt again, in a shop that has traded for years and has no internet. Agreed are
-// 150 ms at the 95th percentile from the press to the painted rows, and for the search from the end of its pause.
+// A customer at the counter wants last month's receipt again, in a shop with years of sales and no internet. The time from the
+// press to the painted rows may be 150 ms at the 95th percentile; for the search it starts when the pause after typing ends.
 
 import type { Bench } from '../../scripts/runBenches.ts';
 import { Entity } from '../../src/contracts/entities.ts';
@@ -17,12 +17,12 @@ const WITHIN_MS = 150;
 const ROUNDS = 30;
 const GROCERY = 101;
 const BILL_EVERY_MS = 120_000;
-const FIRST_SERVER_ID = 5_000_000; // clear of the demo shop's
+const FIRST_SERVER_ID = 5_000_000; // higher than the ids of the demo shop
 const TYPING_PAUSE_MS = 300;
 const CUSTOMER = 'Lakshmi Narayan';
 const STATES = [11, 11, 11, 11, 12, 11, 11, 10] as const;
 
-/** Sales, and now and then a refund, some of them not paid yet; the last was made just now. */
+/** Stores sales and some refunds, some of them unpaid; the last one is from just now. */
 export async function fillWithBills(dataDir: string): Promise<void> {
   const driver = await openAccountOf(dataDir);
   const { entities } = createRepositories(driver);
@@ -54,7 +54,7 @@ export default async function history(bench: Bench): Promise<void> {
   const till = await startTill();
   const page = till.page();
   await signInAt(page);
-  await page.waitForTimeout(5_000); // the shop's own data comes first
+  await page.waitForTimeout(5_000); // the shop's own data is downloaded first
   await fillWithBills(till.dataDir);
   await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
   const asked = `zelmarDesktop.request({ method: 'POST', url: '/v3/Sales/Order/listPM', data: { page: 1, pageSize: 10 } })`;

@@ -1,6 +1,6 @@
-// A cashier who comes back while the till looks after its database: what a bill costs then, beside the same bill on a quiet
-// till. Copy and clean-up run on their own thread as in the shop, but go on after milliseconds of quiet instead of seconds,
-// so that every bill meets them.
+// A cashier returns while the till maintains its database: compares a bill at that moment with the same bill on a quiet till.
+// Backup and clean-up run on their own thread as in a shop, but continue after milliseconds of quiet instead of seconds, so that
+// every bill coincides with them.
 
 import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
@@ -15,13 +15,13 @@ import { sampleBill } from '../support/cart.ts';
 import { openTestDatabase } from '../support/openTestDatabase.ts';
 
 const UPLOADED_BILLS = 12_000; // some weeks of a busy shop
-const BATCH_ROWS = 100; // takes about as long as the shop's own batches, which adapt to the disk
-const RECHECK_MS = 50; // the clean-up looks this often whether the drive has caught up with its last batch
+const BATCH_ROWS = 100; // takes about as long as a real batch, whose size adapts to the disk
+const RECHECK_MS = 50; // how often the clean-up checks whether the disk has finished its last batch
 const BUSINESS = 7;
 const ROUNDS = 50;
-const ABSENCE_MS = 50; // copy and clean-up are at full speed again; then the cashier comes at any moment
+const ABSENCE_MS = 50; // enough for backup and clean-up to reach full speed; the cashier returns at a random moment after it
 const LONGER_ABSENCE_MS = 100;
-const STEP_OVER_MS = 60; // a step that was under way has ended, and none begins while a bill is in flight
+const STEP_OVER_MS = 60; // enough for a running step to end; no new one starts while a bill is being saved
 const NEVER_TIRED_MS = 3_600_000;
 
 export default async function maintenance(bench: Bench): Promise<void> {
@@ -62,7 +62,7 @@ async function openTill() {
   });
   await thread.checkpoint();
 
-  /** The bill itself, timed; `beforeMs` passes with the request already announced to the thread. */
+  /** Saves a bill and measures only that; `beforeMs` is the time between announcing the bill to the thread and saving it. */
   async function bill(beforeMs: number): Promise<{ ms: number }> {
     saleStart(flag);
     if (beforeMs > 0) await sleep(beforeMs);

@@ -1,5 +1,5 @@
-// What the data worker holds after a collection, asked inside its thread: after the first pull of a big shop, and through a day of
-// ten hours on the fast clock with a bill every eighteen seconds and everything pulled anew each half hour.
+// Memory of the data worker after a garbage collection, measured inside its thread: after the first pull of a big shop, and
+// during a day of ten hours on the fast clock, with a bill every eighteen seconds and a full pull every half hour.
 
 import type { Bench } from '../../scripts/runBenches.ts';
 import { RpcEvent } from '../../src/core/rpc.ts';
@@ -16,7 +16,7 @@ const SPEED = 400;
 const PULL_LIMIT_MS = 180_000;
 
 const MOST_MB = 150;
-const MOST_GROWTH_MB = 5; // the compiler is still at work after the first hour; a kept bill body would come to 10 MB
+const MOST_GROWTH_MB = 5; // the compiler still works after the first hour; bill bodies kept in memory would take 10 MB
 
 const isDone = (pull: unknown) => isRecord(pull) && pull.result === 'done';
 
@@ -25,13 +25,16 @@ async function held(till: WorkerTill): Promise<number> {
   return (heapUsed + external) / 1e6;
 }
 
-/** Without the catalog of a pull on its way, which comes and goes: the line is cut until one has failed. */
+/**
+ * Measured without the catalog of a running pull, which is only in memory for a while: the connection is cut until a pull has
+ * failed.
+ */
 async function heldAtRest(till: WorkerTill): Promise<number> {
   const { cloud, payloadsOf, until } = till;
   await until(() => isDone(payloadsOf(RpcEvent.Pull).at(-1)), PULL_LIMIT_MS);
   await cloud.steer('POST', '/faults', { do: { kind: 'offline' } });
   await until(() => !isDone(payloadsOf(RpcEvent.Pull).at(-1)), PULL_LIMIT_MS);
-  await held(till); // what one collection has found is counted off by the next
+  await held(till); // memory freed by one collection is only subtracted after the next
   const megabytes = await held(till);
   await cloud.steer('DELETE', '/faults');
   return megabytes;

@@ -1,4 +1,4 @@
-// The last key of a sale: a customer stands there with his hand out.
+// The last key press of a sale, while the customer waits for his change.
 
 import { setTimeout as sleep } from 'node:timers/promises';
 import type { Bench } from '../../scripts/runBenches.ts';
@@ -7,7 +7,7 @@ import { payOnPage } from '../support/billOnPage.ts';
 import { askTill, signInAt } from '../support/tillPage.ts';
 
 const SALES = 20;
-const SETTLED_MS = 1000; // the page has just loaded, which no page of a till has when a customer pays
+const SETTLED_MS = 1000; // the page has only just loaded, which is never so when a customer pays
 
 const PICTURE = `
   await new Promise((done) => requestAnimationFrame(() => setTimeout(done)));

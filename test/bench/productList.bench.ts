@@ -1,5 +1,5 @@
-// The owner of a shop with 20,000 products looks for one to change its price. Agreed are 100 ms at the 95th percentile from the press to the
-// painted rows, and for the search from the end of its pause; with the internet and without.
+// The owner of a shop with 20,000 products searches for one to change its price. The time from the press to the painted rows may
+// be 100 ms at the 95th percentile, with and without the internet; for the search it starts when the pause after typing ends.
 
 import type { Bench } from '../../scripts/runBenches.ts';
 import { isRecord } from '../../src/rules/values.ts';
@@ -12,7 +12,7 @@ const WITHIN_MS = 100;
 const ROUNDS = 30;
 const TYPING_PAUSE_MS = 500;
 const LOOK_EVERY_MS = 5_000;
-const DASHBOARD_MS = 1_000; // until its last answer is drawn: it would count as the list's time
+const DASHBOARD_MS = 1_000; // until the dashboard's last answer is painted, which would count as the list's time
 
 export default async function productList(bench: Bench): Promise<void> {
   const till = await startTill();

@@ -1,5 +1,5 @@
-// The products screen of a shop with 20,000 products and no internet: each letter typed into its search asks for a page.
-// Agreed are 50 ms at the 95th percentile.
+// The products screen of a shop with 20,000 products and no internet: each letter typed into the search requests a page, which
+// may take 50 ms at the 95th percentile.
 
 import { randomUUID } from 'node:crypto';
 import type { Bench } from '../../scripts/runBenches.ts';

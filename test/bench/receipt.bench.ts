@@ -1,5 +1,5 @@
-// The customer waits for his receipt with the purse in his hand. Agreed is a median of 600 ms from the page's print call to the last byte at the
-// printer, for a long receipt with logo and code; most of it is the browser that draws it.
+// The customer waits for his receipt. From the page's call of `print` to the last byte at the printer, the median may be 600 ms,
+// for a long receipt with logo and code; the browser needs most of it to draw the receipt.
 
 import type { Bench } from '../../scripts/runBenches.ts';
 import { backgroundTimers } from '../../src/core/clock/backgroundTimers.ts';

@@ -1,4 +1,5 @@
-// The register, which a cashier opens all day long: its figures must not cost more for every payment that the shop ever took.
+// The register, which a cashier opens all day long: calculating its totals must not take longer with every payment that the shop
+// has ever taken.
 
 import { randomUUID } from 'node:crypto';
 import type { Bench } from '../../scripts/runBenches.ts';
@@ -17,7 +18,7 @@ async function openRegister(): Promise<OfflineTill> {
   return till;
 }
 
-/** An hour apart, all before this shift. */
+/** Stores payments an hour apart, all from before this shift. */
 function fill({ shop }: OfflineTill): void {
   const { entities } = shop.repositories;
   shop.database.driver.transaction(() => {

@@ -1,5 +1,5 @@
-// An owner looks at a whole year at once. Agreed are 200 ms at the 95th percentile until it is drawn, here from the key and with the way to
-// the server and back.
+// The owner opens a report over a whole year. It may take 200 ms at the 95th percentile until the report is painted, measured
+// from the key and including the server's answer.
 
 import type { Bench } from '../../scripts/runBenches.ts';
 import { addDaysToKey } from '../../src/rules/dateKeys.ts';

@@ -1,5 +1,5 @@
-// The moment after "Pay": a bill through router, checks and handler until it is safe on the disk. Agreed are three times its
-// two rows inserted bare, and nearly the same time after years of trade as on the first day.
+// The moment after "Pay": a bill passes router, checks and handler until it is safe on the disk. This may take three times as
+// long as inserting its two rows alone, and hardly longer after years of sales than on the first day.
 
 import { randomUUID } from 'node:crypto';
 import type { Bench } from '../../scripts/runBenches.ts';
@@ -12,13 +12,13 @@ import { bareInserts, withoutIndexes } from './savedBill.bench.ts';
 
 const STORED_BILLS = 100_000;
 const BILLS_A_SHIFT = 100;
-const FIRST_SERVER_ID = 5_000_000; // clear of those that a test shop gives
+const FIRST_SERVER_ID = 5_000_000; // higher than the ids of a test shop
 const BATCH = 1_000;
 const ROUNDS = 500;
 const MOST_OF_BARE = 3;
 const MOST_OF_EMPTY = 1.3;
 
-/** Each round with a new bill, made beforehand as the page makes it. */
+/** Saves a new bill in each round; the bills are made beforehand, as the page makes them. */
 function eachBill(save: (bill: CartBody) => unknown): () => unknown {
   const bills = Array.from({ length: 2 * ROUNDS }, (_, number) => sampleBill(`N${number}`));
   return () => {
@@ -30,7 +30,7 @@ function eachBill(save: (bill: CartBody) => unknown): () => unknown {
 
 const sellAt = (till: OfflineTill) =>
   eachBill(async (bill) => {
-    // A page leaves the shift to the till.
+    // Like a page, leaves it to the till to add the shift.
     const reply = await till.ask('POST', '/v3/Sales/Order/Create', { ...bill, shiftUUID: null });
     if (!reply.ok) throw new Error(reply.error.message);
   });

@@ -1,5 +1,5 @@
-// What the store adds to saving a bill (checks, lookup columns, ids, one upload row and no second) beside the same two rows
-// inserted bare. The second comparison tells what the tables' indexes cost: two rows of the same length without any.
+// Compares saving a bill (checks, lookup columns, ids, and exactly one upload row) with inserting the same two rows alone. A
+// second comparison shows the cost of the tables' indexes: two rows of the same length without any.
 
 import type { Bench } from '../../scripts/runBenches.ts';
 import { Entity } from '../../src/contracts/entities.ts';
@@ -56,7 +56,7 @@ export function withoutIndexes(driver: StorageDriver): SaveBill {
   };
 }
 
-/** Each round with a new bill into a database of its own. */
+/** Saves a new bill in each round, in a database of its own. */
 async function rounds(way: (driver: StorageDriver) => SaveBill) {
   const database = await openTestDatabase();
   const save = way(database.driver);

@@ -1,6 +1,6 @@
-// How fast the waiting bills go up over an ordinary line: the drain with all its care (marked before the send, recorded after,
-// each step behind the cashier's gate) beside a bare loop that only sends the same requests. The cloud answers after 60 ms and
-// runs in a process of its own.
+// How fast waiting bills are uploaded over an ordinary connection: compares the drain, which marks each row before sending,
+// records it afterwards and lets the cashier's work go first, with a loop that only sends the same requests. The cloud answers
+// after 60 ms and runs in its own process.
 
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
@@ -26,7 +26,7 @@ import { signInTo } from '../support/signInTo.ts';
 const ANSWER_MS = 60;
 const BILLS = 25; // of one round
 const ROUNDS = 10;
-const MOST = 1 / 0.6; // at least 0.6 times the rate of the bare loop
+const MOST = 1 / 0.6; // at least 0.6 times as fast as the loop that only sends
 const SANDBOX = fileURLToPath(new URL('../../sandbox/main.ts', import.meta.url));
 
 async function startCloud() {

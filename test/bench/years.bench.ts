@@ -1,6 +1,6 @@
-// A till that has sold for years beside one of its first day, on every road that a customer or the next bill waits for: a refund, a
-// payment, the register once ten debts were paid, an upload, and the bills of another counter as they come in. (A sale has a bench of its
-// own.) A statement that reads every bill of the shop shows here as a hundredfold.
+// Compares a till with years of sales with one on its first day, for everything that a customer or the next bill waits for: a
+// refund, a payment, the register after ten debts were paid, an upload, and bills that arrive from another counter. (Sales have
+// their own benchmark.) A query that reads every bill of the shop would take a hundred times as long here.
 
 import { randomUUID } from 'node:crypto';
 import type { Bench } from '../../scripts/runBenches.ts';
@@ -13,7 +13,7 @@ import { BUSINESS } from '../support/openTestShop.ts';
 import { fillWithBills } from './sale.bench.ts';
 
 const DEBTS = 10;
-const BILLS_OF_A_CHUNK = 25; // as many as the shop writes in one step
+const BILLS_OF_A_CHUNK = 25; // as many as the till stores in one step
 const ROUNDS = 100;
 const MOST_OF_EMPTY = 1.5;
 

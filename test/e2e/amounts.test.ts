@@ -1,5 +1,5 @@
-// "2,000" is two thousand in every field of the real program that takes an amount, whether it is typed or pasted, and a weight or a percentage
-// keeps its comma as a point.
+// Every amount field of the real program reads "2,000" as two thousand, typed or pasted. In "12,5" and in a percentage the comma is a
+// decimal point.
 
 import { beforeAll, expect, test } from 'vitest';
 import { signInAt } from '../support/tillPage.ts';
@@ -24,7 +24,7 @@ async function expectReads(name: string, [text, number]: readonly [string, strin
   await expect.poll(() => field(name).inputValue(), { message: `${name}: ${text} pasted` }).toBe(number);
 }
 
-test('typed or pasted, an amount is the same in the register, the catalog, the settings and a customer’s account', async () => {
+test('an amount is read alike, typed or pasted, in the register, the catalog, the settings and a customer’s account', async () => {
   const page = till().page();
   const open = async (screen: string, ...names: readonly string[]) => {
     await page.evaluate(`location.hash = '#${screen}'`);
@@ -50,7 +50,7 @@ test('typed or pasted, an amount is the same in the register, the catalog, the s
   await expectReads('Opening balance', THOUSANDS);
 });
 
-test('where the language writes decimals with a comma, a point before three digits parts the thousands', async () => {
+test('in a language with decimal commas, a point before three digits separates thousands', async () => {
   const spanish = await openTill();
   const page = spanish.page();
   await page.getByRole('textbox', { name: 'Email Address' }).fill('asha@banyan.example');

@@ -1,5 +1,5 @@
-// What an owner sets in the back office, by keyboard alone, and the very next bill: an extra charge that comes by itself, a group of add-ons
-// and the favourites.
+// An owner creates a default extra charge, a group of add-ons and favourites in the back office, by keyboard alone; the next bill offers
+// them.
 
 import { expect, test } from 'vitest';
 import { findingsOn } from '../support/openGallery.ts';
@@ -8,7 +8,7 @@ import { openTill } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
 
-test('set in the back office, it is on the next bill', async () => {
+test('charges, add-ons and favourites from the back office are offered on the next bill', async () => {
   const till = await openTill();
   const page = till.page();
   const type = async (text: string) => {
@@ -30,7 +30,7 @@ test('set in the back office, it is on the next bill', async () => {
   const goTo = async (screen: string, sign: string) => {
     await page.evaluate(`location.hash = '#${screen}'`);
     await page.getByRole('button', { name: sign }).first().waitFor(PATIENCE);
-    await rest(page); // a screen that has just come takes the focus
+    await rest(page); // a new screen takes the focus a moment after it shows
   };
   await signInAt(page);
 

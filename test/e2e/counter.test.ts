@@ -1,5 +1,5 @@
-// A morning at the counter of a grocery, in the real program, without the internet and without the mouse once: three customers side by side,
-// a till that dies in the middle, and every bill on the cloud in the end, once and with the amount that the cashier saw.
+// A morning at a grocery's counter in the real program, offline and by keyboard alone: three bills side by side, and a till that is killed
+// in between. In the end every bill is in the cloud once, with the amount that the cashier saw.
 
 import { expect, onTestFinished, test } from 'vitest';
 import { isRecord, numberOf, recordsOf } from '../../src/rules/values.ts';
@@ -11,7 +11,7 @@ import { askTill, hearsKeys, isStored, keep, scanAt, tabTo } from '../support/ti
 import { hasShop, openTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 30_000 }; // for a busy computer
-const [SUGAR, MILK, BUTTER, CHIPS, SALT] = [6, 12, 14, 20, 8].map(shelfCode) as [string, string, string, string, string];
+const [SUGAR, MILK, BUTTER, CHIPS, OIL] = [6, 12, 14, 20, 8].map(shelfCode) as [string, string, string, string, string];
 
 async function openShop() {
   const till = await openTill();
@@ -28,19 +28,19 @@ async function openShop() {
     till,
     press,
     receipts: () => printer.jobs().filter((job) => readPaper(job).picture).length,
-    type: (text: string) => till.page().keyboard.type(text, { delay: 60 }), // by hand
+    type: (text: string) => till.page().keyboard.type(text, { delay: 60 }), // slower than a scanner types
     sees: (text: string | RegExp) => till.page().getByText(text).first().waitFor(PATIENCE),
     async scan(...codes: readonly string[]) {
       for (const code of codes) await scanAt(till.page(), code);
     },
-    /** "Sugar 1 kg 3", the selected line with a star. */
+    /** The lines of the bill, such as "Sugar 1 kg 3"; the selected one ends with a star. */
     bill: () =>
       till.page().evaluate<string[]>(`[...document.querySelectorAll('tr[data-line]')].map((row) => {
         const [name, quantity] = ['.item bdi', '.quantity'].map((cell) => row.querySelector(cell).innerText.trim());
         return name + ' ' + parseFloat(quantity) + (row.ariaCurrent ? '*' : '');
       })`),
     asks: () => hearsKeys(till.page()),
-    /** By hand, until the question is gone. */
+    /** Types the answer at a person's speed, and waits until the dialog has closed. */
     async answer(text: string) {
       await hearsKeys(till.page());
       await till.page().keyboard.type(text, { delay: 60 });
@@ -50,7 +50,7 @@ async function openShop() {
         .getByRole('dialog')
         .waitFor({ ...PATIENCE, state: 'detached' });
     },
-    /** Once the field hears the scanner again. */
+    /** Opens the payment, once the search field has the focus again. */
     async takeMoney() {
       await expect.poll(() => till.page().evaluate('document.activeElement.role'), PATIENCE).toBe('combobox');
       await tabTo(till.page(), 'More');
@@ -68,7 +68,7 @@ const soldAt = async (till: Till) => {
 };
 const cloudBills = async (till: Till) => numberOf(Object(await till.cloud.steer('GET', '/state')).counts.bill);
 
-test('thirty items for three customers in turn, changed, paid and printed, over the death of the till', {
+test('three bills at the counter survive a killed till, and reach the cloud once with the right amounts', {
   timeout: 240_000,
 }, async () => {
   const { till, press, type, sees, scan, bill, total, asks, answer, takeMoney, receipts } = await openShop();
@@ -81,7 +81,7 @@ test('thirty items for three customers in turn, changed, paid and printed, over 
     .poll(bill, PATIENCE)
     .toEqual(['Sugar 1 kg 3', 'Toned milk 500 ml 1', 'Table butter 100 g 1', 'Banana chips 200 g 1*']);
   const lockComes = (isDead: boolean) => till.page().evaluate(`document.querySelector('.app').inert = ${isDead}`);
-  await lockComes(true); // for a moment the screen lies below it and hears keys yet
+  await lockComes(true); // for a moment the lock covers the screen while it still gets keys
   await press('Control+c');
   await lockComes(false);
   await expect.poll(bill, PATIENCE).toHaveLength(4);
@@ -89,13 +89,13 @@ test('thirty items for three customers in turn, changed, paid and printed, over 
   await sees('New bill created');
   await type('basmati');
   await press('Enter');
-  await scan(SALT, SALT, SALT, MILK, MILK);
+  await scan(OIL, OIL, OIL, MILK, MILK);
   await press('F11');
   await scan(BUTTER, CHIPS, CHIPS, CHIPS);
   await press('Control+1');
   await expect.poll(bill, PATIENCE).toHaveLength(4);
-  await press('ArrowUp'); // out of the search field, where letters act on the lines
-  await scan('PQFV-08'); // none of the shop's, though its end is
+  await press('ArrowUp'); // leaves the search field: from now on letters are shortcuts for the selected line
+  await scan('PQFV-08'); // no code of the shop, although its end is one
   await expect.poll(() => till.page().evaluate('document.activeElement.value'), PATIENCE).toBe('PQFV-08');
   await scan(MILK, MILK, BUTTER);
 
@@ -103,11 +103,11 @@ test('thirty items for three customers in turn, changed, paid and printed, over 
   await press('ArrowDown', 'q');
   await till.page().getByRole('dialog', { name: 'Change Quantity' }).waitFor(PATIENCE);
   await asks();
-  await scan(SALT); // the next thing, too early: it is no quantity, and comes after it
+  await scan(OIL); // the next item, scanned too early: it isn't read as a quantity, and is added once the dialog has closed
   await answer('4');
   await expect.poll(bill, PATIENCE).toContain('Sunflower oil 1 l 1*');
   expect(await bill()).toContain('Table butter 100 g 4');
-  await press('ArrowUp', 'ArrowDown', 'Delete'); // nobody wants it
+  await press('ArrowUp', 'ArrowDown', 'Delete'); // removes the item that was scanned too early
   await expect.poll(bill, PATIENCE).toContain('Banana chips 200 g 1*');
   await press('Delete');
   await sees('Banana chips 200 g removed');
@@ -133,7 +133,7 @@ test('thirty items for three customers in turn, changed, paid and printed, over 
   await till.restart('kill');
   await sees('Enter your PIN');
   await goToCounter(till.page());
-  await press('Control+c', 'Delete', 'F7', 'F11'); // nobody sells at a locked till, and nobody clears its bills
+  await press('Control+c', 'Delete', 'F7', 'F11'); // while the till is locked, these keys neither sell nor clear a bill
   await till.page().keyboard.type('2468');
   await till
     .page()
@@ -143,7 +143,7 @@ test('thirty items for three customers in turn, changed, paid and printed, over 
   await expect.poll(total).toBe(discounted);
   await sees('Farida Khan');
 
-  await scan(SALT, SALT);
+  await scan(OIL, OIL);
   await press('Control+3');
   await expect.poll(bill, PATIENCE).toEqual(['Table butter 100 g 1', 'Banana chips 200 g 3*']);
   await scan(MILK, MILK, MILK, SUGAR, SUGAR, SUGAR, SUGAR);
@@ -157,7 +157,7 @@ test('thirty items for three customers in turn, changed, paid and printed, over 
   await press('F6');
   await sees('Return Change to Customer');
 
-  // The first one's bill has come up: the rest of a card, and cash.
+  // The first customer's bill shows now. He pays 100 by card and the rest in cash.
   await expect.poll(bill, PATIENCE).toContain('Table butter 100 g 4');
   paid.push(await total());
   await takeMoney();
@@ -176,10 +176,10 @@ test('thirty items for three customers in turn, changed, paid and printed, over 
 
   await expect.poll(bill, PATIENCE).toHaveLength(3);
   paid.push(await total());
-  await till.page().evaluate('new Promise((done) => setTimeout(done, 650))'); // a bill that has just come up is looked at first
+  await till.page().evaluate('new Promise((done) => setTimeout(done, 650))'); // F7 does nothing while a bill has only just come up
   await press('F7');
   await sees('Total Items: 0');
-  await expect.poll(receipts, PATIENCE).toBe(1); // of the one that was to be printed
+  await expect.poll(receipts, PATIENCE).toBe(1); // F6 saved and printed one bill; F7 only saves
 
   expect(
     (await soldAt(till))
@@ -196,11 +196,11 @@ test('thirty items for three customers in turn, changed, paid and printed, over 
   }
   const bills = till.page().locator('nav.bills .bill');
   await expect.poll(() => bills.count(), PATIENCE).toBe(4);
-  await bills.nth(1).getByRole('button').last().dblclick({ delay: 20 }); // the next customer's moves up under the finger
+  await bills.nth(1).getByRole('button').last().dblclick({ delay: 20 }); // the second click hits the next customer's tab, which moves up
   await expect.poll(() => bills.allInnerTexts()).toHaveLength(3);
 
   const layout = { method: 'PUT', path: '/v3/Manage/EditBillingLayoutSetting', body: { homeScreenLayoutType: 1 } };
-  await till.cloud.steer('POST', '/change', layout); // the owner would have tiles, at another till
+  await till.cloud.steer('POST', '/change', layout); // at another till, the owner chooses tiles
   await till.page().getByRole('button', { name: 'Sync Data' }).click(PATIENCE);
   await till.page().locator('.cart-head button', { hasText: 'Open2' }).click(PATIENCE);
   await expect

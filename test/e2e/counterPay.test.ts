@@ -1,5 +1,5 @@
-// Paying at the counter in the real program: cash with change and two ways at once, by keyboard alone; a receipt for "Save & Print" and for
-// nothing else.
+// Paying at the counter in the real program, by keyboard alone: cash with change, and one bill in two parts. Only "Save & Print" prints a
+// receipt.
 
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { isRecord, type JsonRecord, recordOf, recordsOf } from '../../src/rules/values.ts';
@@ -21,7 +21,7 @@ const sees = (text: string | RegExp) => till.page().getByText(text).first().wait
 const press = async (...keys: readonly string[]) => {
   for (const key of keys) await till.page().keyboard.press(key);
 };
-const type = (text: string) => till.page().keyboard.type(text, { delay: 60 }); // by hand
+const type = (text: string) => till.page().keyboard.type(text, { delay: 60 }); // slower than a scanner types
 const receipts = () => printer.jobs().filter((job) => readPaper(job).picture).length;
 const total = (amount: string) =>
   expect.poll(() => till.page().locator('.counter .tot').textContent(), PATIENCE).toContain(amount);
@@ -30,20 +30,20 @@ async function scan(...codes: readonly string[]): Promise<void> {
   for (const code of codes) await scanAt(till.page(), code);
 }
 
-/** From the field that hears the scanner to the money, as the keyboard gets there. */
+/** Opens the payment by keyboard, from the search field. */
 async function takeMoney(): Promise<void> {
   await press('Tab', 'Enter');
   await sees('Total Due');
   await hearsKeys(till.page());
 }
 
-/** Where the bill says how it, or the last part of it, is going to be paid. */
+/** Chooses the payment method of the bill, or of its last part. */
 async function payBy(method: string): Promise<void> {
   await till.page().getByRole('combobox', { name: 'Payment Method' }).last().click();
   await till.page().getByRole('option', { name: method }).click();
 }
 
-/** She is asked for already. */
+/** Chooses Farida in the customer list, which is already open. */
 async function chooseFarida(): Promise<void> {
   await sees('25 customers');
   await hearsKeys(till.page());
@@ -57,7 +57,7 @@ async function chooseFarida(): Promise<void> {
   await sees('Farida Khan');
 }
 
-/** What each bill was paid with, the newest first. */
+/** The payments of the last two bills, the newest bill first. */
 async function payments(): Promise<unknown[]> {
   await till.page().evaluate('zelmarDesktop.syncNow()');
   const reply = await askTill(till.page(), 'POST', '/v3/Sales/Order/listPL', {});
@@ -81,7 +81,7 @@ beforeAll(async () => {
   await signInAt(till.page());
   const layout = { homeScreenLayoutType: 2, showPaymentSuccess: true };
   expect(await askTill(till.page(), 'PUT', '/v3/Manage/EditBillingLayoutSetting', layout)).toMatchObject({ ok: true });
-  await keep(till.page(), 'RECEIPT.AUTOPRINTRECEIPT', '1'); // which is for the other billing screen
+  await keep(till.page(), 'RECEIPT.AUTOPRINTRECEIPT', '1'); // applies to the other billing screen only
   const settings = { mode: 'tcp', host: printer.host, port: printer.port, drawerConnected: true };
   await till.page().evaluate(`zelmarDesktop.print.action(${JSON.stringify({ action: 'settings:set', settings })})`);
   await openAnew(till.page(), 'billing');
@@ -95,11 +95,11 @@ afterAll(async () => {
   await printer?.stop();
 });
 
-test('cash with change, printed once; two ways to pay, not printed; each bill as it was paid', async () => {
+test('bills in cash or in two parts are stored as they were paid, and only "Save & Print" prints a receipt', async () => {
   await scan(COCONUT, COCONUT);
   await sees('Total Items: 1');
   await takeMoney();
-  await type('1,000'); // as all screens write it
+  await type('1,000'); // with a comma, as all screens show it
   await sees('₹910.00');
   await press('Delete');
   await type('500');
@@ -133,10 +133,10 @@ test('cash with change, printed once; two ways to pay, not printed; each bill as
     [[2, 500, 410]],
   ]);
   await expect.poll(() => printer.jobs().length, PATIENCE).toBe(3);
-  expect(receipts()).toBe(1); // and the drawer, for each bill at once
+  expect(receipts()).toBe(1); // the other two jobs open the drawer, one for each bill
 });
 
-test('two receipts in a row both come out, though the screen is left meanwhile', async () => {
+test('two receipts in a row are both printed even when the screen is left', async () => {
   const before = receipts();
   for (const _quick of [1, 2]) {
     await scan(COCONUT);
@@ -149,7 +149,7 @@ test('two receipts in a row both come out, though the screen is left meanwhile',
   await till.page().locator('main.counter input:focus').waitFor(PATIENCE);
 });
 
-test('a code that is scanned over the money is no money', async () => {
+test('a code that is scanned in the payment dialog is not read as an amount', async () => {
   await scan(COCONUT);
   await total('₹45.00');
   await takeMoney();
@@ -163,11 +163,11 @@ test('a code that is scanned over the money is no money', async () => {
   await sees('Total Items: 0');
 });
 
-test('the next thing is on the bill, also when it is scanned over a quantity or a way to pay', async () => {
+test('an item that is scanned into a quantity or the payment method is added to the bill', async () => {
   const page = till.page();
   await scan(COCONUT);
   await total('₹45.00');
-  await page.locator('[data-part="quantity"]').click(); // the line is the chosen one
+  await page.locator('[data-part="quantity"]').click(); // the line is already selected
   await type('3');
   await scanAt(page, COCONUT);
   await total('₹180.00');
@@ -175,17 +175,17 @@ test('the next thing is on the bill, also when it is scanned over a quantity or 
   await scanAt(page, COCONUT);
   await total('₹225.00');
   await page.locator('[data-part="quantity"]').click();
-  await scanAt(page, '4711'); // which the shop doesn't have, nor so many coconuts
+  await scanAt(page, '4711'); // neither a product of the shop nor a quantity
   await expect.poll(() => page.evaluate('document.activeElement.value'), PATIENCE).toBe('4711');
-  await press('Escape'); // the list that says so lies over the line
+  await press('Escape'); // closes the list of results, which covers the line
   await page.locator('[data-part="quantity"]').click();
   await type('2');
-  await press('F7'); // and what stands in the field is paid
+  await press('F7'); // pays for the 2 that still stands in the field
   await sees('Total Items: 0');
   await expect.poll(async () => (await payments())[0], PATIENCE).toEqual([[2, 90, 0]]);
 });
 
-test('after a saved bill the next customer’s shows, which the second of two presses does not save', async () => {
+test('a second press of the save key does not save the next customer’s bill', async () => {
   await scan(COCONUT);
   await press('F11');
   await scan(COCONUT, COCONUT);
@@ -199,7 +199,7 @@ test('after a saved bill the next customer’s shows, which the second of two pr
   await total('₹0.00');
 });
 
-test('while a save waits for the customer’s balance, no key takes anything off the bill', async () => {
+test('while a save waits for the customer’s balance, nothing can be removed from the bill', async () => {
   const page = till.page();
   await scan(COCONUT);
   await press('F5');
@@ -222,7 +222,7 @@ test('while a save waits for the customer’s balance, no key takes anything off
   await till.cloud.steer('DELETE', '/faults');
 });
 
-test('credit that is chosen for nobody yet is owed by whom is chosen then; who comes for another reason pays in cash', async () => {
+test('"Credit" asks for the customer, and becomes cash again when none is chosen', async () => {
   const page = till.page();
   await scan(COCONUT);
   await total('₹45.00');
@@ -237,7 +237,7 @@ test('credit that is chosen for nobody yet is owed by whom is chosen then; who c
   await payBy('Credit');
   await sees('25 customers');
   await hearsKeys(page);
-  await press('F7'); // nobody owes it yet
+  await press('F7'); // saves nothing, because no customer is chosen
   await press('Escape');
   await page.getByRole('dialog').waitFor({ state: 'detached', ...PATIENCE });
   await press('F5');
@@ -247,7 +247,7 @@ test('credit that is chosen for nobody yet is owed by whom is chosen then; who c
   await expect.poll(async () => (await payments())[0], PATIENCE).toEqual([[2, 45, 0]]);
 });
 
-test('another way to pay one part of a bill leaves the other part, also when somebody has yet to owe it', async () => {
+test('changing the payment method of one part of a bill keeps the other part, also for credit', async () => {
   await scan(COCONUT);
   await total('₹45.00');
   await takeMoney();
@@ -269,15 +269,15 @@ test('another way to pay one part of a bill leaves the other part, also when som
     ]);
 });
 
-test('while the money for a bill is counted, no key changes it or brings another one', async () => {
+test('while the payment dialog is open, no shortcut changes the bill or opens another one', async () => {
   await scan(COCONUT);
   await press('F11');
   await scan(COCONUT, COCONUT);
   await total('₹90.00');
   await takeMoney();
-  await till.page().getByRole('button', { name: 'Split Payment' }).click(); // what is pressed next has no key in focus
+  await till.page().getByRole('button', { name: 'Split Payment' }).click(); // by mouse, so that no button has the focus afterwards
   await press('Control+1', 'F11', 'F2', 'q', 'Control+c');
-  await rest(till.page()); // a letter acts once it is known to stand alone
+  await rest(till.page()); // a letter acts only after a pause: it could be the start of a scan
   await total('₹90.00');
   expect(await till.page().getByRole('dialog').count()).toBe(1);
   await press('Escape');
@@ -291,17 +291,17 @@ test('while the money for a bill is counted, no key changes it or brings another
   await total('₹90.00');
   await press('F11');
   await scan(COCONUT);
-  await press('Control+2', 'F7'); // and the first one shows
+  await press('Control+2', 'F7'); // saves the second bill, and the first one shows
   await total('₹0.00');
   await press('Control+2');
   await total('₹0.00');
-  await press('Control+3'); // by its name, not by its place
+  await press('Control+3'); // the tab named 3, which is only the second in the row by now
   await total('₹45.00');
   await press('Control+c');
   await total('₹0.00');
 });
 
-test('the total stands still while sums come above it', async () => {
+test('the total stays in its place when other sums appear above it', async () => {
   const place = () => till.page().locator('.counter .tot').boundingBox();
   const empty = await place();
   await scan(GIFT_BOX);
@@ -316,7 +316,7 @@ const UNDER_SOMETHING = `[...document.querySelectorAll('.taking :is(.raised, out
   return !part.contains(document.elementFromPoint(x + width / 2, y + height / 2));
 }).map((part) => part.textContent)`;
 
-test('who has zoomed in has all digits for a part of the bill, reads what remains, and saves it', async () => {
+test('in a zoomed-in window, the keypad, the remaining amount and "Save Bill" stay visible', async () => {
   const page = till.page();
   await scan(GIFT_BOX);
   await total('809');
@@ -345,7 +345,7 @@ test('who has zoomed in has all digits for a part of the bill, reads what remain
   await total('₹0.00');
 });
 
-test('a bill whose online order was closed elsewhere keeps what another table has on it', async () => {
+test('clearing an online order that was closed elsewhere keeps the other items of the bill', async () => {
   const page = till.page();
   const { onlineOrderId } = recordOf(await till.cloud.steer('POST', '/online-order', { statusId: 81 }));
   const items = [300, 100].map((sellingPrice, at) => ({ id: at + 1, name: `Thali for ${sellingPrice}`, sellingPrice }));
@@ -361,7 +361,7 @@ test('a bill whose online order was closed elsewhere keeps what another table ha
   await total('₹0.00');
 });
 
-test('the way to pay goes with an online order that is cancelled', async () => {
+test('cancelling an online order also resets the payment method of its bill', async () => {
   const page = till.page();
   const click = (name: string | RegExp) => page.getByRole('button', { name }).first().click(PATIENCE);
   await click(/New online orders/);

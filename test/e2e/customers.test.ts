@@ -1,5 +1,5 @@
-// A morning with the shop's customers, at one till and by keys alone: one pays for his bills, one pays on his account, one is late, and one is
-// written down without the internet.
+// A morning with the shop's customers at one till, by keyboard alone: one pays his bills, one pays on his account, one gets another
+// collection day, and a new one is saved offline.
 
 import { beforeAll, expect, test } from 'vitest';
 import { payOnPage } from '../support/billOnPage.ts';
@@ -7,11 +7,11 @@ import { fieldHears, hearsKeys, nameInFocus, openAnew, rest, signInAt, tabTo } f
 import { shareTill } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
-const NEAR = 30; // keys, backwards: forwards there are a few hundred
+const NEAR = 30; // presses of Shift+Tab; forwards it would take a few hundred
 const PAID = 500.5;
-/** The program removes the window once it is printed; what was in it stays with whoever holds it. */
+/** Keeps the document of each print window, because the program removes the window after printing. */
 const KEEP_PAPER = `{ const open = window.open; window.open = (...asked) => { const opened = open(...asked); window.printing = opened; window.paper = opened.document; window.papers = (window.papers ?? 0) + 1; return opened; }; }`;
-/** While the print box stands open the page hears no key: it is the box that has them. */
+/** While the print dialog is open, the page gets no keys. */
 const printBoxIsGone = () => expect.poll(() => till().page().evaluate('printing.closed'), PATIENCE).toBe(true);
 
 const till = shareTill();
@@ -31,7 +31,7 @@ const pressOn = async (name: string) => {
   await press('Enter');
 };
 
-test('money is taken on the oldest bills, and the voucher names them', async () => {
+test('a customer’s payment settles his oldest bills, and the voucher lists them', async () => {
   const page = till().page();
   const { keyboard } = page;
   await page.evaluate(`location.hash = '#customerList'`);
@@ -42,12 +42,12 @@ test('money is taken on the oldest bills, and the voucher names them', async () 
   await pressOn('View');
   await sees('Balance to receive');
   await pressOn('To Receive');
-  await page.getByRole('textbox', { name: 'Opening Cash Balance' }).fill('500', PATIENCE); // no money without a shift
-  await press('Control', 'Enter'); // who presses Enter twice at once, with nothing between, is held to have meant it once
-  await sees('Balance to receive'); // and back to him
+  await page.getByRole('textbox', { name: 'Opening Cash Balance' }).fill('500', PATIENCE); // money is only taken in an open shift
+  await press('Control', 'Enter'); // without another key in between, a quick second Enter would be ignored
+  await sees('Balance to receive'); // back on the customer's page
   await pressOn('To Receive');
   await sees('Settle Against Pending Orders');
-  await fieldHears(page); // his account lies below, and its key has the focus until then
+  await fieldHears(page); // until then a button of the page below has the focus
   await keyboard.type('5000');
   await sees('₹5000.00');
   await keyboard.press('Enter');
@@ -63,7 +63,7 @@ test('money is taken on the oldest bills, and the voucher names them', async () 
   for (let pressed = 0; pressed < NEAR && !(await nameInFocus(page)).startsWith('Receipt'); pressed += 1)
     await keyboard.press('Shift+Tab');
   await keyboard.press('Enter');
-  await keyboard.press('Enter'); // nothing was seen yet of the first
+  await keyboard.press('Enter'); // pressed again before the first print shows
   const paper = () => page.evaluate<string>('window.paper?.body.textContent ?? ""');
   await expect.poll(paper, PATIENCE).toContain('Rupees Five Thousand only');
   await expect.poll(() => page.evaluate('papers')).toBe(1);
@@ -74,7 +74,7 @@ test('money is taken on the oldest bills, and the voucher names them', async () 
 
   await printBoxIsGone();
 
-  // The next one pays his bill. Its row goes, and whoever pressed its key stands in the list, not outside the page.
+  // The next customer pays his bill. Its row disappears, and the focus moves from its button to the list, not out of the page.
   await page.evaluate(`location.hash = '#creditDue'`);
   await sees('Showing 1 to 2 of 2 orders');
   await pressOn('Collect');
@@ -85,7 +85,7 @@ test('money is taken on the oldest bills, and the voucher names them', async () 
   await expect.poll(() => page.evaluate('document.activeElement.ariaLabel')).toBe('Credit due');
 });
 
-test('a customer’s payment is taken and printed on his statement without a mouse', async () => {
+test('a customer’s payment is taken by keyboard alone, and is on his printed statement', async () => {
   const page = till().page();
   const { keyboard } = page;
   const owed = async () => amountIn(await page.locator('.owed .fig').textContent(PATIENCE));
@@ -109,7 +109,7 @@ test('a customer’s payment is taken and printed on his statement without a mou
   await expect.poll(() => last.locator('.amt').textContent(), PATIENCE).toBe('+₹500.50');
   await expect.poll(async () => amountIn(await last.locator('p .money').textContent()), PATIENCE).toBe(before - PAID);
 
-  await keyboard.down('Shift'); // it lies before the key that took the money
+  await keyboard.down('Shift'); // "Statement" comes before the button that took the money
   await tabTo(page, 'Statement');
   await keyboard.up('Shift');
   await keyboard.press('Enter');
@@ -126,7 +126,7 @@ test('a customer’s payment is taken and printed on his statement without a mou
   await last.getByText('+₹500.50').waitFor(PATIENCE);
 });
 
-test('a customer is found and opened, gets another collection day, and the list is as it was left', async () => {
+test('after a customer’s collection day was changed, the list of customers is as it was left', async () => {
   const page = till().page();
   const { keyboard } = page;
   await openAnew(page, 'customerList');
@@ -163,7 +163,7 @@ test('a customer is found and opened, gets another collection day, and the list 
   await sees('Customers added: 1');
 });
 
-test('somebody is found, somebody new is written down, put right and chosen, and the bill knows him at once', async () => {
+test('a new customer is created, corrected and chosen offline, and the bill shows him at once', async () => {
   const page = till().page();
   await payOnPage(page, { prices: [100] });
   await till().cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
@@ -185,7 +185,7 @@ test('somebody is found, somebody new is written down, put right and chosen, and
   await press('Enter');
   await page.getByRole('dialog', { name: 'Add Customer' }).locator(':focus').waitFor(PATIENCE);
   const lowest = () => page.evaluate(`document.querySelector('.drawer footer').getBoundingClientRect().bottom - innerHeight`);
-  await expect.poll(lowest).toBeLessThanOrEqual(0); // the form is longer than the window, and its keys are seen all the same
+  await expect.poll(lowest).toBeLessThanOrEqual(0); // the form is taller than the window, but its buttons stay visible
   await type('Nila');
   await tabTo(page, 'Create');
   await press('Enter');
@@ -200,10 +200,10 @@ test('somebody is found, somebody new is written down, put right and chosen, and
   await sees('Customer "Nila" created');
   await tabTo(page, 'Nila');
 
-  await page.waitForTimeout(300); // Enter pressed faster than anybody reads is the second half of the last one
+  await page.waitForTimeout(300); // a quicker Enter would count as a repeat of the last one
   await press('Enter');
   await page.getByRole('row', { name: /Nila/ }).waitFor(PATIENCE);
-  await tabTo(page, 'Edit'); // of the marked row, which is his
+  await tabTo(page, 'Edit'); // in the selected row, which is Nila's
   await press('Enter');
   await page.getByRole('dialog', { name: 'Edit Customer' }).locator(':focus').waitFor(PATIENCE);
   await press('End');
@@ -212,7 +212,7 @@ test('somebody is found, somebody new is written down, put right and chosen, and
   await press('Enter');
   await sees('Customer "Nila Selvan" updated');
   await page.getByRole('row', { name: /Nila Selvan/ }).waitFor(PATIENCE);
-  await expect.poll(() => page.locator('.guest').innerText()).toContain('Nila Selvan'); // on the bill below, without being chosen again
+  await expect.poll(() => page.locator('.guest').innerText()).toContain('Nila Selvan'); // the bill below shows the new name at once
   await page.getByRole('dialog', { name: 'Edit Customer' }).waitFor({ state: 'detached', ...PATIENCE });
   await fieldHears(page);
   await press('Enter'); // the search has the focus again

@@ -1,4 +1,4 @@
-// The accidents of a day, played on the running program: each part of it dies as it would by itself, and the others go on.
+// Kills one part of the running program, the page, the browser or the data worker, as a crash would; the others go on.
 
 import { once } from 'node:events';
 import { rm } from 'node:fs/promises';
@@ -8,7 +8,7 @@ import { isRecord } from '../../src/rules/values.ts';
 import { THREAD_NAME } from '../../src/shell/worker/startWorker.ts';
 import type { Till } from './till.ts';
 
-/** The last deed, after which death comes at once. */
+/** Runs right before the part is killed. */
 type Deed = () => Promise<unknown>;
 
 export async function crashPage(till: Till, after?: Deed): Promise<void> {
@@ -16,12 +16,12 @@ export async function crashPage(till: Till, after?: Deed): Promise<void> {
   const browser = await page.context().newCDPSession(page);
   const crashed = page.waitForEvent('crash');
   await after?.();
-  browser.send('Page.crash').catch(() => {}); // nothing answers any more
+  browser.send('Page.crash').catch(() => {}); // a crashed page never answers
   await crashed;
   await till.again();
 }
 
-const LOGGED_MS = 1_100; // the log is written a second late: until then it names the browser of the start before
+const LOGGED_MS = 1_100; // the log is written up to a second late, and would still name the previous browser
 
 export async function killBrowser(till: Till, after?: Deed): Promise<void> {
   await sleep(LOGGED_MS);

@@ -1,4 +1,4 @@
-// A walk through the whole program: every screen opens by its address, and each of five people finds in the menus just what he may open.
+// Every screen of the program opens by its address, and the menus offer each of five people exactly what his role allows.
 
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
@@ -13,7 +13,7 @@ const SIGN_IN = 'Simplify your billing';
 const ACCOUNT = 'My account';
 const SELLING = 'Direct Sale';
 
-/** How each begins to speak when it is opened by its address alone. */
+/** How each screen's heading begins when the screen is opened by its address alone. */
 const HEADINGS: Readonly<Record<Exclude<ScreenId, 'wiki'>, string>> = {
   login: SIGN_IN,
   dashboard: 'Dashboard',
@@ -23,7 +23,7 @@ const HEADINGS: Readonly<Record<Exclude<ScreenId, 'wiki'>, string>> = {
   customerSelect: 'Choose Customer',
   counterBilling: SELLING,
   heldOrders: 'Held Orders',
-  payment: SELLING, // of an empty bill
+  payment: SELLING, // an empty bill has no payment
   customerList: 'Customers',
   paymentSuccess: SELLING,
   customerDetail: 'Customer Detail',
@@ -70,7 +70,7 @@ const HEADINGS: Readonly<Record<Exclude<ScreenId, 'wiki'>, string>> = {
   reportVisitFrequency: 'Customer Visit Frequency',
   reportCollectionsDue: 'Collections Due',
   reportLoyalty: 'Loyalty report',
-  reportOrderCount: SIGN_IN, // no way leads there
+  reportOrderCount: SIGN_IN, // no menu leads there
   settings: 'Settings',
   settingsProfile: ACCOUNT,
   settingsBusiness: 'Business profile',
@@ -116,7 +116,7 @@ const NOT_FOR_MANAGER = words(
 const BY_TILL = "Sync problems, Check for updates, What's new, About Zelmar POS";
 
 interface Finds {
-  /** Of the guarded ones. */
+  /** Those of the guarded screens that open. */
   readonly opens: string;
   readonly menu: string;
   readonly settings: string;
@@ -154,9 +154,9 @@ const FINDS: Readonly<Record<StaffRole, Finds>> = {
   },
 };
 
-const STEP_MS = 52; // a browser follows an address no more than 200 times in 10 s
+const STEP_MS = 52; // a browser ignores more than 200 changes of the address in 10 s
 
-/** All of it runs in the page: to ask it from outside takes longer than most screens do. */
+/** Runs inside the page: asking from outside takes longer than most screens need to open. */
 const IN_PAGE = `
   const frame = () => new Promise(requestAnimationFrame);
   const heading = () => document.querySelector('h1')?.textContent ?? '';
@@ -176,7 +176,7 @@ const IN_PAGE = `
   };`;
 const inPage = <Told>(page: Page, steps: string) => page.evaluate<Told>(`(async () => { ${IN_PAGE} ${steps} })()`);
 
-/** Those that did not come to speak as they should, with what stood there. */
+/** The screens with a wrong heading, each with the heading that it had. */
 const notOpened = (page: Page) =>
   inPage<Record<string, string>>(
     page,
@@ -189,7 +189,7 @@ const notOpened = (page: Page) =>
     return wrong;`,
   );
 
-/** Without a wait for what opens: a refusal stands there at once. */
+/** The guarded screens that opened. Doesn't wait for their contents: a refusal shows at once. */
 const openedOf = (page: Page) =>
   inPage<string[]>(
     page,
@@ -220,7 +220,7 @@ test('every screen opens, and each person is offered and shown just what his rol
   await page.keyboard.press('Enter');
   await page.waitForURL(/#billing$/, PATIENCE);
   expect(await notOpened(page)).toEqual({});
-  await expect.poll(till.log, PATIENCE).toMatch(/"type":"Shift","op":"Create",.*"Delivered"/); // else it holds her back
+  await expect.poll(till.log, PATIENCE).toMatch(/"type":"Shift","op":"Create",.*"Delivered"/); // otherwise it would block her sign-out
   await expect.poll(() => page.evaluate('zelmarDesktop.unsentCount()'), PATIENCE).toBe(0);
 
   for (const [role, { email, password }] of Object.entries(staff)) {

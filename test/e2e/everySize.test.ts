@@ -1,5 +1,5 @@
-// Every screen in the low and narrow windows of real tills, in short and long languages and from right to left, while a bill waits to upload
-// and online orders have come in: no amount, heading or key is cut or covered.
+// No amount, heading or button is cut or covered on any screen: in the low and narrow windows of real tills, in short, long and
+// right-to-left languages, while a bill waits to upload and online orders have come in.
 
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
@@ -13,9 +13,9 @@ import { hasShop, shareTill } from './till.ts';
 
 const PATIENCE = { timeout: 60_000 }; // for a busy computer
 const LOW = { width: 1280, height: 640 }; // Full HD at 150 %
-const COMMON = { width: 1366, height: 690 }; // less its taskbar
+const COMMON = { width: 1366, height: 690 }; // 1366 × 768 without the taskbar
 const NARROW = { width: 1024, height: 700 };
-const ZOOMED = { width: 1093, height: 557 }; // the common one at 125 %
+const ZOOMED = { width: 1093, height: 557 }; // COMMON at 125 %
 const LANGUAGES = ['en', 'ta', 'ml', 'ar'];
 
 const ALLOWED: readonly (Allowed & { readonly why: string })[] = [
@@ -32,7 +32,7 @@ const ALLOWED: readonly (Allowed & { readonly why: string })[] = [
   },
 ];
 
-/** Opened from a row of a list: by its address alone such a page has nothing to show. */
+/** Screens that are opened from a row of a list, each with that list: by their address alone they are empty. */
 const FROM_LIST: Readonly<Record<string, string>> = {
   [ScreenId.ORDER_DETAIL]: ScreenId.ORDER_HISTORY,
   [ScreenId.CUSTOMER_DETAIL]: ScreenId.CUSTOMER_LIST,
@@ -41,7 +41,7 @@ const FROM_LIST: Readonly<Record<string, string>> = {
 const LEFT_OUT: readonly string[] = [
   ScreenId.LOGIN,
   ScreenId.SELECTION,
-  ScreenId.COUNTER_BILLING, // leads to the shop's own way to sell, as the billing screen does
+  ScreenId.COUNTER_BILLING, // leads to the billing screen that the shop has chosen, as BILLING does
   ScreenId.WIKI, // a guide that lies over the other screens
   ScreenId.PAYMENT_RESULT,
 ];
@@ -100,7 +100,7 @@ async function openWithAllThatWaits(): Promise<void> {
   await page.evaluate(IN_PAGE);
 }
 
-/** Without a new start: some languages hold for one only. */
+/** Changes the language without a reload, after which some languages would be English again. */
 async function speak(page: Page, lang: string): Promise<void> {
   await page.evaluate(`location.hash = 'settings'`);
   await page.locator('main li button:has(.lucide-globe)').click(PATIENCE);
@@ -108,7 +108,7 @@ async function speak(page: Page, lang: string): Promise<void> {
   await page.locator(`html[lang=${lang}]`).waitFor(PATIENCE);
 }
 
-/** A line for each, with the languages and widths in which it is hidden: whoever reads a failure elsewhere sees texts alone. */
+/** A line for each hidden part, with the languages and widths: a failure on another computer must be understood from this text alone. */
 async function hiddenOn(screens: readonly string[]): Promise<string> {
   const page = till().page();
   const hidden: Record<string, string> = {};
@@ -129,13 +129,13 @@ async function hiddenOn(screens: readonly string[]): Promise<string> {
     .join('\n');
 }
 
-test('no amount, heading or key is cut or covered on any screen', { timeout: 10 * 60_000 }, async () => {
+test('no amount, heading or button is cut or covered on any screen', { timeout: 10 * 60_000 }, async () => {
   await openWithAllThatWaits();
   expect(await hiddenOn(SCREENS)).toBe('');
 });
 
 const LONG_PAGES = [ScreenId.SETTINGS_ONLINE_STORE, ScreenId.PRODUCT_FORM, ScreenId.PRODUCTS, ScreenId.REORDER_LIST];
-const GOES = '.offline-banner, .update-banner, .floatingOrders, .tip'; // it makes room a moment later
+const GOES = '.offline-banner, .update-banner, .floatingOrders, .tip'; // these move out of the way a moment later
 const IN_USE = `(() => {
   const part = document.activeElement;
   const { left, top, right, bottom, width, height } = part.getBoundingClientRect();
@@ -145,7 +145,7 @@ const IN_USE = `(() => {
   return { name: part.ariaLabel || part.textContent.trim() || part.outerHTML, isThere: width < 3 || height < 3 || Boolean(isThere) };
 })()`;
 
-test('whoever goes through a long page by Tab sees where he is, also in a window that is zoomed in', async () => {
+test('the focused element is visible while Tab moves through a long page in a zoomed-in window', async () => {
   const page = till().page();
   await page.setViewportSize(ZOOMED);
   const covered: string[] = [];
@@ -169,7 +169,7 @@ const SEES_LAST_LINE = `(() => {
   return line.textContent.includes('Festive') && one.top >= all.top - 1 && one.bottom <= all.bottom + 1;
 })()`;
 
-test('in a low window a line with its discount and its tax is seen whole, whatever else is on the bill', async () => {
+test('in a low window, a new line with a discount and a tax is fully visible', async () => {
   const page = till().page();
   await page.setViewportSize(LOW);
   await page.evaluate(`location.hash = 'billing'`);
@@ -177,7 +177,7 @@ test('in a low window a line with its discount and its tax is seen whole, whatev
   await expect.poll(() => page.evaluate(SEES_LAST_LINE)).toBe(true);
 });
 
-test('beside what a customer is owed stands what he may pay with points', async () => {
+test('the bill shows both the customer’s balance and what he can pay in points', async () => {
   const page = till().page();
   const amounts = `[...document.querySelectorAll('.owes .money')].filter((one) => one.checkVisibility()).length`;
   for (const lang of ['en', 'ta']) {
@@ -185,13 +185,13 @@ test('beside what a customer is owed stands what he may pay with points', async 
     await page.evaluate(`location.hash = 'billing'`);
     for (const size of [COMMON, NARROW]) {
       await page.setViewportSize(size);
-      await expect.poll(() => page.evaluate(amounts)).toBe(2); // that nothing of them is cut is seen above
+      await expect.poll(() => page.evaluate(amounts)).toBe(2); // the first test checks that they are not cut
     }
   }
   await speak(page, 'en');
 });
 
-test('nothing is cut or covered where a shop sells from a list either, with a new version ready', async () => {
+test('nothing is cut or covered in a shop that sells from a list, even with the banner of an update', async () => {
   const page = till().page();
   await sellFromList(page);
   await till().cloud.steer('POST', '/release', { version: '9.0.0', installer: Buffer.alloc(1000, '#').toString('base64') });

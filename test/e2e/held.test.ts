@@ -1,4 +1,4 @@
-// Bills that wait, in the real window: at the table, for somebody who comes back, and for guests who pay apart.
+// Held bills in the real window: of a table, of a customer who comes back, and of guests who pay separately.
 
 import { randomUUID } from 'node:crypto';
 import type { Page } from 'playwright-core';
@@ -10,7 +10,7 @@ import { hasShop, openTill } from './till.ts';
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
 const GROCERY = 101;
 const TABLES = ['Table 1', 'Table 2', 'Patio'].map((name, at) => ({ id: `t${at}`, name }));
-const MOST_KEPT = 1024 * 1024; // characters of one value
+const MOST_KEPT = 1024 * 1024; // characters that one stored value may have
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click(PATIENCE);
 const card = (page: Page, name: string) => page.getByRole('article', { name, exact: true });
@@ -20,13 +20,13 @@ const onBill = (page: Page) =>
     PATIENCE,
   );
 
-/** A key of the till, once no dialog has the focus any more. */
+/** Presses a shortcut of the till, once no dialog is open any more. */
 async function pressKey(page: Page, key: string): Promise<void> {
   await expect.poll(() => page.locator('.layers [role="dialog"]').count(), PATIENCE).toBe(0);
   await page.keyboard.press(key);
 }
 
-/** Title, letter and total of each, as the computer keeps them. */
+/** Title, letter and total of each held bill, as stored on this computer. */
 const held = (page: Page) =>
   expect.poll(async () => {
     const bills: unknown = JSON.parse((await kept(page, `heldOrders:${GROCERY}`)) ?? '[]');
@@ -50,7 +50,7 @@ async function ring(page: Page, ...products: string[]): Promise<void> {
   await search.fill('');
 }
 
-/** Enter saves, also after a table was tapped. */
+/** Holds the bill under a typed name or a tapped table; Enter saves both. */
 async function holdAs(page: Page, name: string, how: 'tapped' | 'typed' = 'typed'): Promise<void> {
   await pressKey(page, 'F8');
   await page.getByRole('dialog', { name: 'Save Order' }).locator(':focus').waitFor(PATIENCE);
@@ -59,7 +59,7 @@ async function holdAs(page: Page, name: string, how: 'tapped' | 'typed' = 'typed
   await page.keyboard.press('Enter');
 }
 
-test('a table and a customer who comes back: renamed, merged, moved, shared between guests, and there after every restart', async () => {
+test('held bills can be renamed, merged, moved and split, and survive every restart', async () => {
   const till = await openTill();
   let page = till.page();
   await signInAt(page);
@@ -80,8 +80,8 @@ test('a table and a customer who comes back: renamed, merged, moved, shared betw
   await page.keyboard.type('Table 2');
   await page.keyboard.press('Enter');
   await held(page).toEqual(['Table 1 101', 'Table 2 24']);
-  await hasShop(till); // until then nobody asks the server for the register
-  const slowly = { kind: 'slow', ms: 9_000, when: 'before' }; // longer than anybody waits for it
+  await hasShop(till); // before that, the till doesn't ask the server for the register
+  const slowly = { kind: 'slow', ms: 9_000, when: 'before' }; // longer than the till may take below
   await till.cloud.steer('POST', '/faults', { times: 0, do: slowly });
   const since = performance.now();
   await press(page, 'Back to Billing');
@@ -134,10 +134,10 @@ test('a table and a customer who comes back: renamed, merged, moved, shared betw
   await all.filter({ hasText: 'Patio-A' }).getByRole('button', { name: 'Discard' }).click(PATIENCE);
   await page.getByRole('dialog', { name: 'Discard' }).getByRole('button', { name: 'Discard' }).click(PATIENCE);
   await held(page).toEqual(['Patio B 95', 'Patio 6']);
-  await page.keyboard.press('Escape'); // closes the list of the table, and the next one leads back to the bill
+  await page.keyboard.press('Escape'); // closes the table's list; the next Escape leads back to the bill
   await pressKey(page, 'Escape');
 
-  // The list is as long as one value may be: the next bill can't be kept, and stays where it is.
+  // The stored list is as long as one value may be: the next bill can't be held, and stays in the cart.
   const note = 'x'.repeat(MOST_KEPT - 2000);
   await keep(page, `heldOrders:${GROCERY}`, JSON.stringify([{ holdId: 1, title: 'Long', orderNote: note, items: [] }]));
   await ring(page, 'Lemon', 'Paneer 200 g', 'Iodised salt 1 kg', 'Sugar 1 kg');
@@ -147,7 +147,7 @@ test('a table and a customer who comes back: renamed, merged, moved, shared betw
   await page.keyboard.press('Escape');
   await onBill(page).toEqual(['Lemon', 'Paneer 200 g', 'Iodised salt 1 kg', 'Sugar 1 kg']);
 
-  // Another business of the same owner has its own.
+  // Another business of the same owner has its own held bills.
   await press(page, 'Clear');
   await goTo(page, 'dashboard');
   await page.getByRole('button', { name: 'Switch business' }).click(PATIENCE);
@@ -157,10 +157,10 @@ test('a table and a customer who comes back: renamed, merged, moved, shared betw
   await page.getByText('Hold a cart to park it here for later.').waitFor(PATIENCE);
 }, 240_000); // three starts of the program
 
-test('a cashier who goes home leaves table and cart to the next one, who finds both', async () => {
+test('the next cashier finds the held bills and the cart of a cashier who signed out', async () => {
   const till = await openTill();
   const page = till.page();
-  await signInAt(page, 'ravi@banyan.example'); // in the middle of his shift
+  await signInAt(page, 'ravi@banyan.example'); // his shift is already open
   await keep(page, `posTables:${GROCERY}`, JSON.stringify(TABLES));
   await goTo(page, 'billing');
   await ring(page, 'Lemon', 'Paneer 200 g');

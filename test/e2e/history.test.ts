@@ -1,5 +1,5 @@
-// A customer comes back and has lost his receipt: the bill is found and printed again without a mouse and without the internet, in a real
-// window, and the paper is the one that he had.
+// A customer has lost his receipt: his bill is found and printed again in a real window, by keyboard alone and offline, and the second
+// receipt is the same as the first.
 
 import { expect, test } from 'vitest';
 import { payOnPage } from '../support/billOnPage.ts';
@@ -9,13 +9,13 @@ import { askTill, fieldHears, hearsKeys, keep, signInAt } from '../support/tillP
 import { hasShop, openTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
-const FAR = 60; // keys on a page, menu and all
+const FAR = 60; // more buttons and fields than a page has, menu included
 
 const sees = (till: Till, text: string | RegExp) => till.page().getByText(text).first().waitFor(PATIENCE);
 const focused = (till: Till) =>
   till.page().evaluate<string>('document.activeElement.ariaLabel ?? document.activeElement.textContent');
 
-/** As somebody does it who has no mouse; what he looks for may still have to come. */
+/** Presses Tab until the focus is on this name, which may only appear meanwhile. */
 async function tabTo(till: Till, name: RegExp): Promise<void> {
   for (const until = performance.now() + PATIENCE.timeout; performance.now() < until; ) {
     await till.page().keyboard.press('Tab');
@@ -28,7 +28,7 @@ const open = async (till: Till, name: RegExp) => {
   await till.page().keyboard.press('Enter');
 };
 
-test('a lost receipt is found by its number and printed again, by keys alone and offline', async () => {
+test('a bill is found by its number and its receipt printed again, by keyboard alone and offline', async () => {
   const printer = await startNetworkPrinter();
   const till = await openTill({ windowed: true });
   const page = till.page();
@@ -40,7 +40,7 @@ test('a lost receipt is found by its number and printed again, by keys alone and
     showCashierName: true,
     showItemCode: true,
   });
-  await askTill(page, 'GET', '/v1/Business/Setting'); // as the screen that saves them does: offline they could not be read
+  await askTill(page, 'GET', '/v1/Business/Setting'); // as the settings screen does: otherwise they are unknown offline
   const settings = { mode: 'tcp', host: printer.host, port: printer.port };
   await page.evaluate(`zelmarDesktop.print.action(${JSON.stringify({ action: 'settings:set', settings })})`);
   await page.evaluate(`location.hash = '#shift'`);
@@ -69,12 +69,12 @@ test('a lost receipt is found by its number and printed again, by keys alone and
   await fieldHears(page);
   await page.keyboard.type(number.slice(0, number.indexOf(' ')));
   await sees(till, 'Showing 1 to 1 of 1 orders');
-  await sees(till, 'Saved on this computer'); // and what it adds up is no more than that
+  await sees(till, 'Saved on this computer'); // the sums count only bills on this computer
   await open(till, /^View$/);
   await sees(till, 'Order Summary');
   await open(till, /^Print Receipt/);
   await sees(till, 'Receipt printed successfully');
-  expect(await page.getByText(/^Printed:/).count()).toBe(0); // or the papers would differ by the minute
+  expect(await page.getByText(/^Printed:/).count()).toBe(0); // a printed time would make the two receipts differ
   const again = readPaper(await printer.whole(2));
   expect(again.picture).toEqual(first.picture);
 

@@ -1,5 +1,6 @@
-// A cashier in a hurry on a slow line: he sells, leaves, comes back and sells again what he finds there, and now and then the page dies in
-// the middle. What he does is drawn by lot. For a long trial: HURRY_WALKS=20 HURRY_SEED=1 npx vitest run test/e2e/hurriedSales.test.ts
+// A cashier in a hurry on a slow line sells, leaves the screen, comes back and sells whatever bill still shows; now and then the page or
+// the browser crashes in between. His steps are random. For a long trial:
+// HURRY_WALKS=20 HURRY_SEED=1 npx vitest run test/e2e/hurriedSales.test.ts
 
 import { randomInt } from 'node:crypto';
 import { setTimeout as sleep } from 'node:timers/promises';
@@ -15,24 +16,24 @@ import { openTill, type Till } from './till.ts';
 const WALKS = Number(process.env.HURRY_WALKS ?? 1);
 const FIRST_SEED = Number(process.env.HURRY_SEED ?? randomInt(1_000_000));
 const CUSTOMERS = 3; // on tiles, and as many at the counter
-const MOST_DEATHS = 2; // the fourth within a minute ends the program's patience
+const MOST_DEATHS = 2; // after the fourth within a minute the program gives up
 
 const PATIENCE = { timeout: 30_000 }; // for a busy computer
 const LINE_MS = 500;
-const ANSWER_MS = 2_400; // as long as a sale on credit waits for what the customer owes already
-const STORED_MS = 200; // by then the page has stored what it did last
+const ANSWER_MS = 2_400; // a sale on credit may wait this long for the customer's balance
+const STORED_MS = 200; // by then the page has stored its last change
 const LOOKS_EVERY_MS = 100;
 
 const LINES = `['main.till .cart-item', 'main.counter tr[data-line]'].flatMap((line) => [...document.querySelectorAll(line)]).length`;
 const WHERE = `document.querySelector('main.till, main.counter') ? (${LINES} > 0 ? 'bill' : 'noBill') : location.hash`;
 
-/** The keys that each screen asks for, until the bill is gone. */
+/** Presses the keys that each screen needs, until no bill is left. */
 async function sellWhatIsThere(till: Till): Promise<void> {
   const keys: Readonly<Record<string, readonly string[]>> = {
     bill: ['F7'],
     '#payment': ['F1', 'Enter'],
     '#paymentSuccess': ['Enter'],
-    '#billing': [], // comes in a moment
+    '#billing': [], // the bill shows in a moment
     '#counterBilling': [],
   };
   const look = () => till.page().evaluate<string>(WHERE);
@@ -71,7 +72,7 @@ const atCounter =
     await page().keyboard.press('F7');
   };
 
-/** Opens the register; gives a customer who may owe whatever he likes. */
+/** Opens the register, and returns a customer without a credit limit. */
 async function openShop(till: Till): Promise<JsonRecord> {
   await signInAt(till.page());
   await till.page().evaluate(`location.hash = '#billing'`);
@@ -123,7 +124,7 @@ function hurryAt(till: Till, seed: number, customer: JsonRecord) {
 }
 
 test.each(Array.from({ length: WALKS }, (_, walk) => FIRST_SEED + walk))(
-  'however he hurries, each customer pays once: seed %d',
+  'each customer pays once, however hurried the cashier is: seed %d',
   async (seed) => {
     const till = await openTill({ seed: 0 });
     const { serve, prices, story } = hurryAt(till, seed, await openShop(till));

@@ -1,5 +1,5 @@
-// A cashier who is faster than his till, in the real program: the next item is scanned while the last question still stands, and keys are
-// pressed that belong to nothing. The bill gets what was meant for it, and nothing else.
+// A cashier who is faster than the till, in the real program: items are scanned while a dialog is open, and shortcuts are pressed while the
+// lock or a menu covers the screen. The bill gets what was meant for it, and nothing else.
 
 import { expect, test } from 'vitest';
 import { withCheckDigit } from '../../sandbox/demo/barcode.ts';
@@ -9,11 +9,11 @@ import { keep, scanAt, signInAt } from '../support/tillPage.ts';
 import { openTill } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
-const [SUGAR = '', MILK = ''] = [6, 12].map((number) => withCheckDigit(`2${String(number).padStart(11, '0')}`)); // as the shop prints them
+const [SUGAR = '', MILK = ''] = [6, 12].map((number) => withCheckDigit(`2${String(number).padStart(11, '0')}`)); // the shop's own codes
 const RAVI = 2;
 const BILL = ['#1 Sugar 1 kg', '#2 Toned milk 500 ml'];
 
-test('no scan answers a question, no key reaches the bill below the lock, and who wants to pay waits for no list', async () => {
+test('scans answer no dialog, shortcuts don’t reach the bill under the lock, and payment waits for no list', async () => {
   const till = await openTill();
   const page = till.page();
   const { keyboard } = page;
@@ -23,7 +23,7 @@ test('no scan answers a question, no key reaches the bill below the lock, and wh
   };
   const dialog = page.getByRole('dialog');
   const onBill = async () => (await page.locator('.cart-item .what').allInnerTexts()).map((line) => line.replace(/\s+/g, ' '));
-  await signInAt(page, 'ravi@banyan.example'); // in the middle of his shift
+  await signInAt(page, 'ravi@banyan.example'); // his shift is already open
   const standsStill = page.waitForEvent('console', { ...PATIENCE, predicate: (said) => said.text() === 'stands still' });
   await page.evaluate(`new MutationObserver((_, watch) => {
     if (!document.querySelector('main.till')) return;
@@ -36,7 +36,7 @@ test('no scan answers a question, no key reaches the bill below the lock, and wh
   await scan(SUGAR);
   await page.locator('.product-grid .card').first().waitFor(PATIENCE);
   for (let piece = 0; piece < 8; piece++) {
-    await scan('-9999999999994'); // which nobody knows and takes no piece off, and the next one comes at once
+    await scan('-9999999999994'); // an unknown code, which must not be read as a quantity; the next scan follows at once
     await scan(MILK, piece % 2 === 0 ? 'Tab' : undefined);
   }
   await expect.poll(() => page.locator('.cart-head').innerText(), PATIENCE).toMatch(/^Cart\s+9/);
@@ -57,7 +57,7 @@ test('no scan answers a question, no key reaches the bill below the lock, and wh
   await press('Escape');
   await dialog.waitFor({ state: 'detached' });
 
-  await page.setViewportSize({ width: 600, height: 768 }); // the bill lies beside the window, its count on the key that brings it
+  await page.setViewportSize({ width: 600, height: 768 }); // no room for the bill: the button that opens it shows how many items it has
   await expect.poll(() => page.locator('.to-cart b').innerText(), PATIENCE).toBe('9');
   await page.setViewportSize({ width: 1366, height: 768 });
 
@@ -67,7 +67,7 @@ test('no scan answers a question, no key reaches the bill below the lock, and wh
   await press('Escape');
   await page.getByRole('button', { name: 'Logout' }).waitFor({ state: 'hidden' });
 
-  await page.evaluate(`document.querySelector('.app').inert = true`); // as for the moment in which the lock comes
+  await page.evaluate(`document.querySelector('.app').inert = true`); // as in the moment before the lock shows
   await press('F10', 'F8');
   await page.evaluate(`document.querySelector('.app').inert = false`);
   expect([await onBill(), await dialog.count()]).toEqual([BILL, 0]);
@@ -83,10 +83,10 @@ test('no scan answers a question, no key reaches the bill below the lock, and wh
   await press('F10', 'ArrowDown', 'Delete', 'F8');
   await page.getByRole('button', { name: 'Forgot PIN?' }).focus();
   for (let thing = 0; thing <= PIN_MAX_ATTEMPTS; thing++) {
-    await scan(); // tries no PIN, and presses nothing
+    await scan(); // neither counts as a wrong PIN nor presses the focused button
     await page.getByText('Enter a 4-digit PIN').waitFor(PATIENCE);
   }
-  await page.evaluate('new Promise((done) => setTimeout(done, 200))'); // typed right after a scan it would be the end of that
+  await page.evaluate('new Promise((done) => setTimeout(done, 200))'); // without a pause, the PIN would be read as the end of the scan
   await keyboard.type('2468');
   await page.locator('.till[inert], [inert] .till').waitFor({ ...PATIENCE, state: 'detached' });
   expect([await onBill(), await dialog.count()]).toEqual([BILL, 0]);
@@ -109,7 +109,7 @@ test('no scan answers a question, no key reaches the bill below the lock, and wh
   await page.evaluate(`location.hash = '#orderHistory'`);
   const entries = page.getByRole('combobox', { name: 'entries' });
   await entries.focus(PATIENCE);
-  await scan('5000000000005'); // 50 is one of the choices
+  await scan('5000000000005'); // the field offers 50, which the scanned digits must not choose
   expect(await entries.innerText()).toBe('10');
   await page.getByRole('button', { name: 'Logout' }).focus();
   await scan();

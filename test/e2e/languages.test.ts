@@ -1,4 +1,4 @@
-// A cashier chooses his language in the real window, from files that may be missing when he first asks.
+// A cashier chooses his language in the real window, where the file of that language is missing at first.
 
 import { cp, mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
@@ -9,7 +9,7 @@ import { openTill } from './till.ts';
 const SIGN_IN = 'உள்நுழை';
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
 
-test('a language that could not be read leaves English; chosen again it shows, and the page opens in it from then on', async () => {
+test('a language whose file is missing shows English, and works once it is chosen again', async () => {
   const pages = await mkdtemp(join(tmpdir(), 'pages-'));
   onTestFinished(() => rm(pages, { recursive: true, force: true }));
   await cp(join(import.meta.dirname, '../../build/pages'), pages, { recursive: true });

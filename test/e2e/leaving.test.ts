@@ -1,4 +1,4 @@
-// A cashier leaves the till, or is made to leave, while there is work on it: nothing is lost, and he reads what is safe.
+// A cashier signs out, or is signed out, while bills are held or wait to upload: nothing is lost, and the till tells him what is safe.
 
 import { expect, test } from 'vitest';
 import { withCheckDigit } from '../../sandbox/demo/barcode.ts';
@@ -21,7 +21,7 @@ const sell = (till: Till) => askTill(till.page(), 'POST', '/v3/Sales/Order/Creat
 
 const shared = shareTill();
 
-test('held bills are shown first, then what has to upload, and then the way is free', async () => {
+test('a sign-out asks first about held bills and then about unsent items, and then succeeds', async () => {
   const till = shared();
   await signInAt(till.page());
   const held = `heldOrders:${await kept(till.page(), 'businessId')}`;
@@ -35,7 +35,7 @@ test('held bills are shown first, then what has to upload, and then the way is f
   await till.page().evaluate(`location.hash = 'dashboard'`);
   await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
   await sell(till);
-  await till.page().getByRole('button', { name: '1 bill waiting to upload' }).waitFor(); // in words, or as their sign
+  await till.page().getByRole('button', { name: '1 bill waiting to upload' }).waitFor(); // shown as text or as an icon
   await press(till, 'Logout');
   await sees(till, 'Items not uploaded');
   await press(till, 'Cancel');
@@ -46,7 +46,7 @@ test('held bills are shown first, then what has to upload, and then the way is f
   await signInPage(till);
 });
 
-test('the line comes back while the dialog tells what waits: it signs out by itself', async () => {
+test('a sign-out that waits for uploads goes on by itself once the internet is back', async () => {
   const till = shared();
   await signInAt(till.page());
   await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
@@ -56,10 +56,10 @@ test('the line comes back while the dialog tells what waits: it signs out by its
   await press(till, 'Logout');
   await sees(till, 'Bills: 2');
   await till.cloud.steer('DELETE', '/faults');
-  await till.page().getByRole('textbox', { name: 'Password' }).waitFor({ timeout: 60_000 }); // until it looks for the server again
+  await till.page().getByRole('textbox', { name: 'Password' }).waitFor({ timeout: 60_000 }); // it looks for the server only now and then
 });
 
-test('a sign-in that the server has ended is told at once; selling goes on, and the bill in the cart comes before a new one', async () => {
+test('when the server ends a sign-in, selling goes on, and signing in again first asks about the open bill', async () => {
   const till = shared();
   await signInAt(till.page());
   await till.cloud.steer('POST', '/end-session', { userId: 1, how: '401' });
@@ -84,7 +84,7 @@ test('a sign-in that the server has ended is told at once; selling goes on, and 
   await expect.poll(() => till.page().evaluate('zelmarDesktop.unsentCount()'), PATIENCE).toBe(0);
 });
 
-test('without the internet, or with the server out of order, who signs out reads first that nobody could sign in', async () => {
+test('a sign-out without internet or server first warns that nobody can sign in again', async () => {
   const till = shared();
   const warning = till.page().getByRole('dialog').filter({ hasText: 'Signing in needs internet' });
   const isMissed = `new Promise((done) => zelmarDesktop.onSync((now) => now.connectivity !== 'Online' && done()))`;
@@ -96,7 +96,7 @@ test('without the internet, or with the server out of order, who signs out reads
     await warning.getByRole('button', { name: 'Cancel' }).click(PATIENCE);
     await till.cloud.steer('DELETE', '/faults');
   }
-  await press(till, 'Logout'); // before the till has looked for it again
+  await press(till, 'Logout'); // before the till has noticed that the server is back
   await signInPage(till);
   await signInAt(till.page());
   await till.cloud.steer('POST', '/end-session', { userId: 1, how: '401' });
@@ -110,7 +110,7 @@ test('without the internet, or with the server out of order, who signs out reads
   await signInAt(till.page());
 });
 
-test('a sign-out in another window of the program ends this one too, and keeps the held bills', async () => {
+test('a sign-out in another window signs this one out too, and keeps the held bills', async () => {
   const till = shared();
   const held = `heldOrders:${await kept(till.page(), 'businessId')}`;
   await keep(till.page(), held, '[{"holdId":1}]');
@@ -123,9 +123,9 @@ test('a sign-out in another window of the program ends this one too, and keeps t
   expect(await kept(till.page(), held)).toBe('[{"holdId":1}]');
 });
 
-test('a sign-in that ends between two scans takes none of them: it is told once the bill is left', async () => {
+test('a sign-in that ends between two scans loses neither, and is told only after the bill is left', async () => {
   const till = shared();
-  await signInAt(till.page(), 'ravi@banyan.example'); // in the middle of his shift
+  await signInAt(till.page(), 'ravi@banyan.example'); // his shift is already open
   await hasShop(till);
   await till.page().evaluate(`location.hash = 'billing'`);
   await till.page().locator('.product-grid .card').first().waitFor(PATIENCE);

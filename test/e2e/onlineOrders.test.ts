@@ -1,5 +1,5 @@
-// Online orders come in while a queue stands at the counter: they are heard and seen, nothing that a hand has learned to find moves, and an order
-// is on its bill after a few presses. Neither a close that was called off nor a locked till makes the program deaf.
+// Online orders arrive while customers queue at the counter: the till rings and shows them, no button moves, and an order becomes a bill
+// after a few clicks. The program still hears of orders after closing it was cancelled, and while it is locked.
 
 import { randomUUID } from 'node:crypto';
 import type { Page } from 'playwright-core';
@@ -12,13 +12,13 @@ import { openTill } from './till.ts';
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click(PATIENCE);
-/** Where everything stands that a hand has learned to find. */
+/** The positions of the buttons and fields that a cashier finds without looking. */
 const places = (page: Page) =>
   page.evaluate<string>(`JSON.stringify([...document.querySelectorAll('.top :is(button, h1), .pick :is(button, input), .cart button')]
     .filter((one) => !one.closest('.newOrders'))
     .map((one) => Object.values(one.getBoundingClientRect().toJSON())))`);
 
-/** By the place alone, as a hand does; `whenFirst` presses in the moment in which the list has moved. */
+/** Clicks at the place of the first order's button, whatever is there by then; `whenFirst` does so as soon as the list has moved. */
 const HAND = `
   const { x, y, width, height } = document.querySelector('.inbox li .do button').getBoundingClientRect();
   const press = (detail) =>
@@ -29,7 +29,7 @@ const HAND = `
     done(press(detail));
   }).observe(document.querySelector('.inbox'), { childList: true, subtree: true }));`;
 
-test('ten orders arrive while a bill is typed; one is accepted, and goes onto a bill of its own', async () => {
+test('online orders that arrive during a bill move no button, and an accepted one gets a bill of its own', async () => {
   const till = await openTill();
   const page = till.page();
   await signInAt(page);
@@ -60,11 +60,11 @@ test('ten orders arrive while a bill is typed; one is accepted, and goes onto a 
   await search.fill('');
   const dock = page.getByRole('button', { name: /New online orders/ });
   await dock.waitFor(PATIENCE);
-  await expect.poll(() => page.evaluate('zelmarDesktop.unsentCount()'), PATIENCE).toBe(0); // the shift: its notice goes
+  await expect.poll(() => page.evaluate('zelmarDesktop.unsentCount()'), PATIENCE).toBe(0); // then the notice about the shift is gone
   const before = await places(page);
   const rung = await page.evaluate<number>('rings');
 
-  await page.evaluate(`dispatchEvent(new Event('beforeunload', { cancelable: true }))`); // and "Cancel" was pressed
+  await page.evaluate(`dispatchEvent(new Event('beforeunload', { cancelable: true }))`); // as if closing the window was cancelled
   await search.pressSequentially('To');
   const body = { uuid: randomUUID(), title: 'Plum cake', sellingPrice: 90, updatedDate: openedDate };
   const made = await till.cloud.steer('POST', '/change', { method: 'POST', path: '/v3/Product/Create', body }); // at another till
@@ -77,7 +77,7 @@ test('ten orders arrive while a bill is typed; one is accepted, and goes onto a 
     });
   }
   await search.pressSequentially('ma');
-  await page.evaluate(`dispatchEvent(new Event('focus'))`); // else they are known within fifteen seconds
+  await page.evaluate(`dispatchEvent(new Event('focus'))`); // makes the till ask for orders at once, not within fifteen seconds
   await expect.poll(() => dock.textContent(), PATIENCE).toContain('(13)');
   await expect.poll(() => search.inputValue()).toBe('Toma');
   await search.fill('');
@@ -87,7 +87,7 @@ test('ten orders arrive while a bill is typed; one is accepted, and goes onto a 
 
   await dock.click();
   const more = page.getByRole('button', { name: 'More options' });
-  await more.hover(PATIENCE); // which waits until it stands still
+  await more.hover(PATIENCE); // waits until the button no longer moves
   const place = await more.boundingBox();
   await more.click();
   await page.getByText('Rest of today').waitFor(PATIENCE);
@@ -100,23 +100,23 @@ test('ten orders arrive while a bill is typed; one is accepted, and goes onto a 
   const early = page.evaluate(`{${HAND} whenFirst(true, 1)}`);
   await till.cloud.steer('POST', '/online-order', { customerName: 'Newcomer', lines: [{ productId: 2, qty: 3 }] });
   await page.evaluate(`dispatchEvent(new Event('focus'))`);
-  await early; // a hand that was on its way to the order before
+  await early; // a click that was meant for the order that stood there before
   await page.evaluate(`{${HAND} new Promise((settled) => setTimeout(settled, 500)).then(() => {
     const otherHalf = whenFirst(false, 2);
     press(1);
     return otherHalf;
   })}`);
   await page.locator('.inbox li', { hasText: 'Newcomer' }).waitFor({ ...PATIENCE, state: 'detached' });
-  expect(await accepted()).toBe(1); // by the double click's first half alone
+  expect(await accepted()).toBe(1); // only the first click of the double click counts
 
-  await page.evaluate('new Promise((settled) => setTimeout(settled, 500))'); // a press on a list that has just moved counts for nothing
+  await page.evaluate('new Promise((settled) => setTimeout(settled, 500))'); // a click on a list that has just moved is ignored
   const order = page.locator('.inbox li').filter({ hasText: 'Guest 7' });
   await order.getByRole('button', { name: 'Accept' }).click(PATIENCE);
   await page.getByRole('tab', { name: /^Accepted/ }).click();
   await order.locator('.hd').click(PATIENCE);
   await press(page, 'Make bill');
   await page.getByRole('dialog').getByRole('button', { name: 'Make bill' }).click(PATIENCE);
-  await press(page, 'Hold and continue'); // the lemon waits
+  await press(page, 'Hold and continue'); // the bill with the lemon is held
   await expect
     .poll(() => page.locator('.cart-item .what').allTextContents(), PATIENCE)
     .toEqual([expect.stringContaining('Onions'), expect.stringContaining('Plum cake')]);
@@ -126,7 +126,7 @@ test('ten orders arrive while a bill is typed; one is accepted, and goes onto a 
   await openAnew(page, 'billing'); // and the till has locked itself
   await press(page, 'Sign out of business');
   await page.getByRole('dialog').getByRole('button', { name: 'Sign out' }).click(PATIENCE);
-  await signInAt(page, 'ravi@banyan.example'); // who takes the money for it
+  await signInAt(page, 'ravi@banyan.example'); // another cashier, who takes the money for the order
   const asked = recordsOf(await till.cloud.steer('GET', '/requests')).map(({ path }) => String(path));
   const lock = asked.findLast((path) => path.endsWith('/bill-lock')) ?? '';
   expect(await askTill(page, 'POST', lock, { release: false })).toMatchObject({ ok: true, data: { code: '0' } });

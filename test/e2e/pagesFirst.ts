@@ -1,4 +1,4 @@
-// Before the first window opens: the pages as the sources are now.
+// Builds the pages from the current sources before the first test opens a window.
 
 import { pagesStand } from '../../scripts/pages.ts';
 

@@ -1,5 +1,5 @@
-// Taking the money in the real program, without the internet: what a customer owes, splits and pays in points, and one bill for however many
-// presses.
+// Payments in the real program, with and without the internet: on credit, in several parts and in loyalty points. However often "Validate
+// Payment" is pressed, one bill is saved.
 
 import { expect, test } from 'vitest';
 import { isRecord, type JsonRecord, recordsOf } from '../../src/rules/values.ts';
@@ -19,16 +19,16 @@ const goOnline = (till: Till) => till.cloud.steer('DELETE', '/faults');
 const isPaid = (till: Till) => till.page().waitForURL(/#paymentSuccess$/, PATIENCE);
 
 async function openRegister(till: Till): Promise<void> {
-  await till.page().setViewportSize({ width: 1366, height: 768 }); // in a lower one the digits come on demand
+  await till.page().setViewportSize({ width: 1366, height: 768 }); // in a lower window the digits are hidden at first
   await signInAt(till.page());
-  await till.page().evaluate(`location.hash = '#billing'`); // nobody sells without one
+  await till.page().evaluate(`location.hash = '#billing'`); // leads to the form that opens the register
   await till.page().getByRole('textbox', { name: 'Opening Cash Balance' }).fill('2000');
   await till.page().keyboard.press('Enter');
   await till.page().waitForURL(/#billing$/, PATIENCE);
   await hasShop(till);
 }
 
-/** Another customer, while his bill is being paid. */
+/** Changes the customer while the bill is being paid. */
 async function sellTo(till: Till, name: string): Promise<void> {
   await till.page().locator('.guest').click();
   const picker = till.page().getByRole('dialog');
@@ -55,7 +55,7 @@ const billsOnCloud = async (till: Till): Promise<number> => {
   return Number(fieldOf(state, 'counts').bill);
 };
 
-/** Of the latest bills as the till lists them, one that was paid in part in two lists. */
+/** The latest bills, each once: the till has two lists, and a bill that was paid in part is in both. */
 async function latestBills(till: Till): Promise<readonly JsonRecord[]> {
   const lists = await Promise.all(['PL', 'PM'].map((kind) => askTill(till.page(), 'POST', `/v3/Sales/Order/list${kind}`, {})));
   const bills = lists.flatMap((reply) => recordsOf(fieldOf(reply, 'data').data));
@@ -63,7 +63,7 @@ async function latestBills(till: Till): Promise<readonly JsonRecord[]> {
   return [...single.values()].toSorted((a, b) => String(b.orderedDate).localeCompare(String(a.orderedDate)));
 }
 
-/** How each was paid, the newest bill first. */
+/** The payments of the newest bills as stored in the cloud, the newest bill first. */
 async function paymentsOnCloud(till: Till, count: number): Promise<unknown[]> {
   const uuids = (await latestBills(till)).slice(0, count).map(({ uuid }) => uuid);
   const stored = await Promise.all(uuids.map((uuid) => till.cloud.steer('GET', `/state?kind=bill&uuid=${uuid}`)));
@@ -73,11 +73,11 @@ async function paymentsOnCloud(till: Till, count: number): Promise<unknown[]> {
   });
 }
 
-test('credit up to the limit and not beyond, three ways at once, digits that take the place of a tapped amount, and a part that was paid before "Back"', async () => {
+test('bills on credit up to the limit, in several parts or after "Back" are stored as they were paid', async () => {
   const till = await openTill();
   const page = till.page();
   await openRegister(till);
-  const customer = await customerNamed(till, NEAR_HIS_LIMIT); // 150 are left
+  const customer = await customerNamed(till, NEAR_HIS_LIMIT); // may still owe 150
   const before = await billsOnCloud(till);
   await goOffline(till);
 
@@ -96,10 +96,10 @@ test('credit up to the limit and not beyond, three ways at once, digits that tak
   await payOnPage(page, { prices: [100] });
   await button(till, /Split equally/).press('Enter');
   await page.getByRole('menuitem', { name: 'Split equally into 3' }).press('Enter');
-  await page.getByRole('menu').waitFor({ state: 'detached', ...PATIENCE }); // it has the keys as long as it stands
+  await page.getByRole('menu').waitFor({ state: 'detached', ...PATIENCE }); // an open menu takes all keys
   for (const key of ['F1', 'F3']) await page.keyboard.press(key);
   const pressLast = `dispatchEvent(new KeyboardEvent('keydown', { key: 'F4' })), document.activeElement.textContent`;
-  expect(await page.evaluate(pressLast)).toContain('Validate Payment'); // whatever comes next, however quick
+  expect(await page.evaluate(pressLast)).toContain('Validate Payment'); // already has the focus, so that even the quickest Enter finds it
   await sees(till, 'Fully Paid ₹100.00');
   await scanAt(page, '8901234567890'); // at the wrong moment
   await page.evaluate('new Promise((done) => setTimeout(done, 150))');
@@ -133,8 +133,8 @@ test('credit up to the limit and not beyond, three ways at once, digits that tak
   await isPaid(till);
 
   await payOnPage(page, { prices: [210] });
-  const type = (digits: string) => page.keyboard.type(digits, { delay: 90 }); // by hand
-  await scanAt(page, '8901234567890'); // leaves nothing of its digits
+  const type = (digits: string) => page.keyboard.type(digits, { delay: 90 }); // slower than a scanner types
+  await scanAt(page, '8901234567890'); // none of its digits stay in the amount
   await type('5');
   await scanAt(page, 'FV-09');
   await type('07');
@@ -146,7 +146,7 @@ test('credit up to the limit and not beyond, three ways at once, digits that tak
   await isPaid(till);
 
   await payOnPage(page, { prices: [70] });
-  await button(till, 'Rest in cash').click(); // which is dead then, and hears no Enter
+  await button(till, 'Rest in cash').click(); // this disables the button, so it can't take the Enter
   await page.keyboard.press('Enter');
   await isPaid(till);
 
@@ -167,10 +167,10 @@ test('credit up to the limit and not beyond, three ways at once, digits that tak
     [CASH, 50],
     [CARD, 90],
   ];
-  expect(paid).toEqual(expect.arrayContaining([[[CASH, 430]], [[CASH, 210]], [[CASH, 70]], split, onCredit, inTwoGoes])); // bills of one second have no order
+  expect(paid).toEqual(expect.arrayContaining([[[CASH, 430]], [[CASH, 210]], [[CASH, 70]], split, onCredit, inTwoGoes])); // in any order
 });
 
-test('points need the internet, and one bill comes of it however often it is pressed and whatever dies', async () => {
+test('points need the internet, and repeated presses or a dead worker still save one bill', async () => {
   const till = await openTill({ env: { NODE_OPTIONS: '--inspect=127.0.0.1:0' } });
   const page = till.page();
   await openRegister(till);
@@ -179,7 +179,7 @@ test('points need the internet, and one bill comes of it however often it is pre
   await button(till, /Use loyalty/).click();
   await expect.poll(partsOf(till), PATIENCE).toHaveLength(1);
   await sellTo(till, NEAR_HIS_LIMIT);
-  await expect.poll(partsOf(till), PATIENCE).toEqual([]); // they were not his
+  await expect.poll(partsOf(till), PATIENCE).toEqual([]); // the points belonged to the other customer
   await sellTo(till, HAS_POINTS);
   await button(till, /Use loyalty/).click();
   await page.keyboard.press('F1');
@@ -191,13 +191,13 @@ test('points need the internet, and one bill comes of it however often it is pre
     .poll(async () => {
       await button(till, /^Validate Payment/)
         .click({ timeout: 1000 })
-        .catch(() => {}); // the till notices in its own time
+        .catch(() => {}); // the till takes a moment to notice that it is online
       return page.url();
     }, PATIENCE)
     .toContain('#paymentSuccess');
   const [sold] = await latestBills(till);
   const stored = fieldOf(await askTill(page, 'GET', `/v3/Sales/Order/Get/${sold?.uuid}`), 'data');
-  const names = recordsOf(fieldOf(stored, 'salesOrder').listOrderPayments).map(({ name }) => String(name)); // as it is printed again
+  const names = recordsOf(fieldOf(stored, 'salesOrder').listOrderPayments).map(({ name }) => String(name)); // as a reprint shows them
   expect(names).toContain('Loyalty points');
   for (const name of names) await sees(till, name);
 
@@ -230,5 +230,5 @@ test('points need the internet, and one bill comes of it however often it is pre
   const prices = async () => (await latestBills(till)).slice(0, 4).map(({ netPrice }) => netPrice);
   await expect.poll(prices, PATIENCE).toContain(7001); // the new worker may just be starting
   const ours = (await prices()).map(Number).filter((price) => [7001, 8001, 3001].includes(price));
-  expect(ours.toSorted((a, b) => a - b)).toEqual([3001, 7001, 8001]); // bills of one second have no order
+  expect(ours.toSorted((a, b) => a - b)).toEqual([3001, 7001, 8001]); // bills of the same second come in any order
 });

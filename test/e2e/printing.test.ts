@@ -1,5 +1,5 @@
-// A shop's receipts on real paper, as far as a computer without a printer has any: a network printer that keeps its bytes, and a print service
-// with a driver. The program and its page are those of `npm start`.
+// The whole program prints receipts on stand-ins for real printers: a network printer that keeps the bytes it gets, and a print service
+// with a driver.
 
 import { execFileSync } from 'node:child_process';
 import { once } from 'node:events';
@@ -20,7 +20,7 @@ import { askTill, keep, signInAt } from '../support/tillPage.ts';
 import { startTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
-const SALE_MS = 5_000; // on the same; a sale takes milliseconds, and none that waited for a printer would end at all
+const SALE_MS = 5_000; // also for a busy computer: a sale takes milliseconds, and one that waited for a printer would never end
 const DOTS_PER_MM = 8;
 const bill = createBillMaker();
 const hasCups = cupsIsHere();
@@ -59,7 +59,7 @@ async function startPrinter(habits?: PrinterHabits) {
   return printer;
 }
 
-/** A sale paid in cash, and its receipt, as the payment screen does it. */
+/** Saves a cash sale and prints its receipt, as the payment screen does. */
 async function sell(page: Page): Promise<JsonRecord> {
   const began = performance.now();
   const body = bill([
@@ -72,14 +72,14 @@ async function sell(page: Page): Promise<JsonRecord> {
   return body;
 }
 
-/** The receipt of that bill from its logo to its last line, then the cut and the drawer. */
+/** Expects the whole receipt of this bill, then the cut and the pulse that opens the drawer. */
 function expectReceipt(bytes: Uint8Array, { receiptNumber }: JsonRecord): void {
   const { picture, events } = readPaper(bytes);
   expect(events).toEqual(['picture', 'feed 3', 'cut', 'drawer 0 25 250']);
   expect([picture?.width, picture && readPrintedCode(picture)]).toEqual([576, receiptNumber]);
 }
 
-test('a cash sale: the receipt comes out of the network printer whole and once, is cut, and the drawer opens', async () => {
+test('the receipt of a cash sale is printed once and cut, and the drawer opens', async () => {
   const printer = await startPrinter();
   const sold = await sell(till.page());
   expectReceipt(await printer.whole(1), sold);
@@ -87,7 +87,7 @@ test('a cash sale: the receipt comes out of the network printer whole and once, 
   expect([printer.jobs().length, (await told()).map(({ state }) => state)]).toEqual([1, ['queued', 'printing', 'printed']]);
 });
 
-test('a printer that tells its state unasked and never hangs up prints the next bill all the same', async () => {
+test('a printer that sends its status unasked and never disconnects still prints the next receipt', async () => {
   const printer = await startPrinter({ says: Uint8Array.of(0x14, 0, 0, 0x0f), closesLate: true });
   const first = await sell(till.page());
   const second = await sell(till.page()); // nobody waits for the first receipt
@@ -97,7 +97,7 @@ test('a printer that tells its state unasked and never hangs up prints the next 
   expect(printer.jobs().length).toBe(2);
 });
 
-test('a printer without paper holds up no sale, and prints each bill once when it has some', async () => {
+test('a printer without paper delays no sale, and prints each receipt once after a refill', async () => {
   const printer = await startPrinter();
   const paper = Promise.withResolvers<void>();
   const empty = createServer({ pauseOnConnect: true, allowHalfOpen: true }, (socket) => {
@@ -115,7 +115,7 @@ test('a printer without paper holds up no sale, and prints each bill once when i
   expect(printer.jobs().length).toBe(2);
 });
 
-test('a bill of two metres comes out down to its code', async () => {
+test('a receipt of two metres is printed down to its barcode', async () => {
   const printer = await startPrinter();
   await printFromPage(till.page(), receiptElement({ lines: 350 }));
   const { picture, events } = readPaper(await printer.whole(1));
@@ -126,7 +126,7 @@ test('a bill of two metres comes out down to its code', async () => {
   expect(readPrintedCode(end)).toBe('10494');
 });
 
-test('a printer that is off: the cashier reads that the bill is saved, and Reprint prints it once the printer is on', async () => {
+test('when the printer is off, the cashier reads that the bill is saved, and can print it later', async () => {
   const off = await startNetworkPrinter();
   await off.stop();
   await choosePrinter({ mode: 'tcp', host: off.host, port: off.port });
@@ -168,12 +168,12 @@ async function savePdf() {
   return { sold, pdf: await readFile(path) };
 }
 
-test('a copy of the receipt lands as a PDF under the bill’s name', async () => {
+test('a copy of the last receipt can be saved as a PDF', async () => {
   const { pdf } = await savePdf();
   expect(pdf.subarray(0, 5).toString()).toBe('%PDF-');
 });
 
-test.skipIf(!hasCups)('such a copy can be searched', async () => {
+test.skipIf(!hasCups)('the text in the saved PDF of a receipt can be searched', async () => {
   const { pdf, sold } = await savePdf();
   const text = execFileSync('pdftotext', ['-layout', '-', '-'], { input: pdf }).toString();
   const words = `TAX INVOICE[^]*${sold.receiptNumber}[^]*Milk[^]*GRAND TOTAL +₹${sold.netPrice}[^]*CGST`;
@@ -187,7 +187,7 @@ function dotsOf(pdf: Buffer): { readonly light: Uint8ClampedArray; readonly widt
   return { light: Uint8ClampedArray.from(drawn.subarray(head.length)), width: Number(width) };
 }
 
-test.skipIf(!hasCups)('through a driver the same receipt comes out of the printer that was chosen by name', async () => {
+test.skipIf(!hasCups)('a printer with a driver that was chosen by name prints the same receipt', async () => {
   const status = await act({ action: 'status' });
   expect(status).toMatchObject({ printers: [{ name: cups?.name }] });
   await choosePrinter({ mode: 'os', deviceName: cups?.name });
@@ -202,7 +202,7 @@ test.skipIf(!hasCups)('through a driver the same receipt comes out of the printe
   expect((await told()).map(({ state }) => state)).toEqual(['queued', 'printing', 'printed']);
 });
 
-/** Also what the page itself can't see: the notices that the program puts above it. */
+/** Includes the notices that the program shows above the page, which the page itself can't see. */
 async function snapshot(page: Page) {
   const devTools = await page.context().newCDPSession(page);
   const taken = await devTools.send('DOMSnapshot.captureSnapshot', { computedStyles: [] });

@@ -1,4 +1,4 @@
-// Goods at one till, by keys and a scanner: a delivery is booked, a price is looked up, and something new gets onto the shelf.
+// Products at one till, by keyboard and scanner: a delivery is booked, items are looked up, and a new product is created and sold.
 
 import { beforeAll, expect, test } from 'vitest';
 import { withCheckDigit } from '../../sandbox/demo/barcode.ts';
@@ -11,7 +11,7 @@ const [MILK, BUTTERMILK] = ['2000000000121', '2000000000183'];
 const CODE = withCheckDigit('890600123456');
 const UNDER_A_MINUTE_MS = 60_000;
 
-/** As the file window hands it over. */
+/** Puts a picture into the focused field, as the system's file dialog does. */
 const CHOOSE_PICTURE = `(async () => {
   const canvas = new OffscreenCanvas(1600, 1200);
   canvas.getContext('2d').fillRect(400, 300, 800, 600);
@@ -24,8 +24,7 @@ const CHOOSE_PICTURE = `(async () => {
 const till = shareTill();
 beforeAll(() => signInAt(till().page()));
 
-// Goods arrive in the morning: the owner finds the product, books what came, and sees it in its history.
-test('a delivery is booked by keys alone, from the list to the product’s history', async () => {
+test('a delivery is added to a product’s stock and history by keyboard alone', async () => {
   const page = till().page();
   const { keyboard } = page;
   const sees = (text: string | RegExp) => page.getByText(text).first().waitFor(PATIENCE);
@@ -55,16 +54,16 @@ test('a delivery is booked by keys alone, from the list to the product’s histo
 
   await open('Edit');
   await page.getByRole('textbox', { name: 'Product Name' }).waitFor(PATIENCE);
-  await page.evaluate('history.back()'); // the key at the side of a mouse
+  await page.evaluate('history.back()'); // as the back button of a mouse does
   await expect.poll(() => stock.locator('.fig').textContent()).toBe(`${before + 24} pcs`);
 });
 
-// A scanner types wherever the focus is, and faster than anybody answers.
-test('each scan shows its item, also one that comes while the last is looked up', async () => {
+// A scanner types wherever the focus is, and faster than an item is looked up.
+test('the item lookup shows each scanned item, also one that is scanned while the last is looked up', async () => {
   const page = till().page();
   const scan = (code: string) => scanAt(page, code);
   const shows = (name: string) => page.getByRole('heading', { name }).waitFor(PATIENCE);
-  await page.keyboard.press('Control'); // as in `tabTo`
+  await page.keyboard.press('Control'); // without another key in between, a quick second Enter would be ignored
   await page.getByRole('button', { name: 'Item lookup' }).press('Enter');
   await page.getByRole('heading', { name: 'Item lookup' }).waitFor(PATIENCE);
 
@@ -79,8 +78,7 @@ test('each scan shows its item, also one that comes while the last is looked up'
   await expect.poll(() => page.getByRole('textbox', { name: 'Scan or type barcode' }).inputValue()).toBe(BUTTERMILK);
 });
 
-// Its code belongs to nothing yet, so it is written down, and the next scan puts it on a bill.
-test('a product is made by keyboard alone and sold with the next scan', async () => {
+test('a product is created by keyboard alone and sold with the next scan', async () => {
   const page = till().page();
   const type = async (text: string) => {
     await page.keyboard.type(text);
@@ -138,7 +136,7 @@ test('a product is made by keyboard alone and sold with the next scan', async ()
   await page.evaluate(`location.hash = '#billing'`);
   await page.locator('.product-grid .card').first().waitFor(PATIENCE);
   await scanAt(page, CODE);
-  await page.getByRole('dialog').getByText('Extra shot').waitFor(PATIENCE); // its options are asked for
+  await page.getByRole('dialog').getByText('Extra shot').waitFor(PATIENCE); // asks for the product's options
   await hearsKeys(page);
   await press('Enter');
   await page.locator('.cart-item', { hasText: 'Nilgiri tea 250 g' }).waitFor(PATIENCE);

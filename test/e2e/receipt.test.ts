@@ -1,4 +1,4 @@
-// The receipt as this computer wants it: its own paper, form, copies and blank lines, out of the printer after a sale in the real program.
+// After a sale in the real program, the receipt is printed with this computer's own paper width, template, copies and blank lines.
 
 import { expect, test } from 'vitest';
 import { payOnPage } from '../support/billOnPage.ts';
@@ -17,7 +17,7 @@ const CHOSEN = {
   'printer.extraEndLines': '2',
 };
 
-test('three copies on a narrow roll, one after the other, each with the blank lines at its end', async () => {
+test('a receipt comes out in three copies on 58 mm paper, each with the blank lines at its end', async () => {
   const printer = await startNetworkPrinter();
   const till = await startTill();
   const page = till.page();

@@ -1,5 +1,5 @@
-// An owner without a mouse says what his receipts look like, in a real window: he sees it beside the switches, tries the printer, and the
-// next customer's receipt is that one.
+// An owner changes his receipts in a real window, by keyboard alone: a preview beside the switches shows them, a test print works, and the
+// next receipt looks like the preview.
 
 import { expect, test } from 'vitest';
 import { payOnPage } from '../support/billOnPage.ts';
@@ -18,14 +18,14 @@ const FOCUSED = `(() => {
   return at.matches(':focus-visible') ? label.trim() : '';
 })()`;
 
-test('by keyboard alone: texts, switches and the printer, and the next receipt is as the preview was', async () => {
+test('receipts are set up by keyboard alone, and the next one looks like the preview', async () => {
   const printer = await startNetworkPrinter();
   const till = await openTill({ windowed: true });
   const page = till.page();
   const { keyboard } = page;
   const sees = (text: string) => page.getByText(text, { exact: true }).first().waitFor(PATIENCE);
   const preview = () => page.locator('.live-receipt .receipt').innerText();
-  /** As far as it takes, and the ring must show where he is. */
+  /** Presses Tab until this name has the focus, with a visible ring. */
   async function goTo(name: string) {
     const passed: string[] = [];
     while (passed.at(-1) !== name) {

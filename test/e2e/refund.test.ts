@@ -1,4 +1,4 @@
-// A customer brings something back, and the cashier has no mouse: from the bill in the history to the money out of the drawer and the slip.
+// A refund by keyboard alone: from the bill in the history to the cash out of the drawer and the printed slip.
 
 import { expect, test } from 'vitest';
 import { createBillMaker } from '../../sandbox/testTill.ts';
@@ -11,7 +11,7 @@ import { openTill } from './till.ts';
 
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
 
-test('two of three coconuts come back, the key held down, and the money goes out once', async () => {
+test('holding Enter down on the refund button pays the refund only once', async () => {
   const till = await openTill();
   const page = till.page();
   const printer = await startNetworkPrinter();

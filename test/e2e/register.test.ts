@@ -1,5 +1,5 @@
-// A shift from its float to the count, by keyboard alone, the internet gone in the middle of it. What the cashier reads, what the printer
-// gives and what the cloud has in the end is one sum.
+// A shift from the opening cash to the count, by keyboard alone, with the internet lost in between. The screen, the printed slips and the
+// cloud have the same sums in the end.
 
 import { randomUUID } from 'node:crypto';
 import type { Page } from 'playwright-core';
@@ -19,7 +19,7 @@ const TAKINGS =
   'Total sales Cash ₹140.00 · Online payment ₹54.00 · Card ₹39.00 · UPI ₹39.00 ₹347.00 Given on credit ₹75.00 ' +
   'Due payments received Cash ₹40.00 · UPI ₹15.50 ₹55.50 Collected';
 
-/** The other ways to pay, and a debt that comes back, by the calls that their screens make. */
+/** Sells with the other payment methods and takes money for a debt, by the requests that their screens send. */
 async function restOfTheDay(page: Page): Promise<void> {
   const detail = await askTill(page, 'GET', '/v3/Shift/GetActiveDetail');
   const shift = detail.ok && isRecord(detail.data) && isRecord(detail.data.shift) ? detail.data.shift : {};
@@ -46,7 +46,7 @@ async function restOfTheDay(page: Page): Promise<void> {
   await save('/v3/Ledger/Create', { ...due, uuid: randomUUID(), amount: 15.5, paymentTypeId: 4 });
 }
 
-test('opened, sold, paid out, refunded and closed short, with both slips, and the next shift opens', async () => {
+test('a shift with sales, refunds and cash movements closes with the right difference, and the next one opens', async () => {
   const till = await openTill();
   const page = till.page();
   const printer = await startNetworkPrinter();
@@ -111,7 +111,7 @@ test('opened, sold, paid out, refunded and closed short, with both slips, and th
   await goTo('billing');
   await page.locator('.product-grid .card').first().waitFor(PATIENCE);
   await sell('coconut');
-  await expectCash('₹680.50'); // 60 of the third bill and 40 of its customer's debt
+  await expectCash('₹680.50'); // with 60 from the third bill and 40 from its customer's debt
   const takings = async () => (await page.locator('.takings').innerText()).replace(/\s+/g, ' ');
   await expect.poll(takings, PATIENCE).toContain(TAKINGS);
   expect(await takings()).toMatch(/₹327.50$/);
@@ -171,11 +171,11 @@ test('opened, sold, paid out, refunded and closed short, with both slips, and th
   await printer.stop();
 });
 
-test('a shift from another till whose sales are not known yet says so, shows no sum, and closes all the same', async () => {
+test('a shift whose sales are not fully known here shows no sums, but can be closed', async () => {
   const till = await openTill();
   const page = till.page();
   const missing = page.getByText('are not known here yet');
-  await signInAt(page, 'ravi@banyan.example'); // in the middle of his shift
+  await signInAt(page, 'ravi@banyan.example'); // his shift is already open
   await till.cloud.steer('POST', '/faults', {
     match: { path: '/v3/Ledger/Create' },
     times: 0,
@@ -189,7 +189,7 @@ test('a shift from another till whose sales are not known yet says so, shows no 
   const saved = await askTill(page, 'POST', '/v3/Ledger/Create', { ...payment, createdDate: now, updatedDate: now });
   expect(saved).toMatchObject({ ok: true, data: { code: '0' } });
   const taken = () => till.cloud.steer('GET', `/state?kind=ledger&uuid=${payment.uuid}`).catch(() => null);
-  await expect.poll(taken, PATIENCE).not.toBeNull(); // and the till will never hear of it
+  await expect.poll(taken, PATIENCE).not.toBeNull(); // the server has the payment, but its answer never reaches the till
 
   await page.evaluate(`location.hash = '#shift'`);
   await missing.waitFor(PATIENCE);

@@ -1,4 +1,4 @@
-// What an owner reads when he comes in: every report, opened from the reports' home by keys alone, and his day.
+// Every report, opened from the reports' home by keyboard alone, and the dashboard.
 
 import { beforeAll, expect, test } from 'vitest';
 import { findingsOn } from '../support/openGallery.ts';
@@ -10,7 +10,7 @@ const PATIENCE = { timeout: 60_000 }; // for a busy computer
 const till = shareTill();
 beforeAll(() => signInAt(till().page()));
 
-test('each entry of the home opens a report that shows its rows or says why there are none', async () => {
+test('each report opens and shows its rows or says why there are none', async () => {
   const page = till().page();
   const faults: string[] = [];
   page.on('pageerror', (error) => faults.push(String(error)));
@@ -35,7 +35,7 @@ test('each entry of the home opens a report that shows its rows or says why ther
   expect(faults).toEqual([]);
 });
 
-test('below a chart of many goods the exports are in sight, and the arrow keys reach its last row', async () => {
+test('below a long chart, the export buttons stay visible, and the End key reaches the chart’s last row', async () => {
   const page = till().page();
   await page.setViewportSize({ width: 1366, height: 768 });
   await page.evaluate(`location.hash = '#reportSalesByItem'`);
@@ -56,7 +56,7 @@ test('below a chart of many goods the exports are in sight, and the arrow keys r
     .toBe(true);
 });
 
-test('how the days were paid is told also after "Reset", but never under the name of another business', async () => {
+test('the payments of each day stay after "Reset", but never show under the name of another business', async () => {
   const page = till().page();
   await page.evaluate(`location.hash = '#reportDayWiseSales'`);
   const payments = page.getByRole('region', { name: 'Cash · QR · Total' });
@@ -73,12 +73,12 @@ test('how the days were paid is told also after "Reset", but never under the nam
   expect(await payments.innerText()).toBe(told);
 });
 
-test('the owner reads his day by keys alone, and without a network when it was', async () => {
+test('the dashboard works by keyboard alone, and says offline when its figures were read', async () => {
   const page = till().page();
   await page.evaluate(`location.hash = '#dashboard'`);
   const ink = page.getByRole('region', { name: 'Today', exact: true });
   await expect.poll(() => ink.innerText(), PATIENCE).toMatch(/₹\d+\.\d\d/);
-  await page.getByText('Prakash Iyer').first().waitFor(PATIENCE); // customers come a little after the sign-in
+  await page.getByText('Prakash Iyer').first().waitFor(PATIENCE); // customers are loaded a little after the sign-in
   const read = await ink.innerText();
   expect(await findingsOn(page, '.dashboard')).toEqual([]);
 
@@ -114,7 +114,7 @@ test('the owner reads his day by keys alone, and without a network when it was',
   await expect.poll(() => ink.innerText()).toBe(read);
 });
 
-test('figures of last month are not called today’s or this month’s, and "No internet" is said only when that is so', async () => {
+test('old figures are not labelled as today’s or this month’s, and "No internet" shows only when it is true', async () => {
   const page = till().page();
   await till().cloud.steer('DELETE', '/faults');
   await till().cloud.steer('POST', '/clock', { offsetMs: -31 * 86_400_000 });

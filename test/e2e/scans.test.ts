@@ -1,5 +1,5 @@
-// The next thing is scanned while a question stands open, the money is counted, a bill is being saved or the till is locked. Whatever the moment:
-// it is on the right bill, once, or the cashier is told that it is on none.
+// Items are scanned while a dialog is open, money is counted, a bill is being saved or the till is locked. Each item is then on the right
+// bill, once, or the cashier is told that it is on none.
 
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
@@ -11,23 +11,23 @@ import { hearsKeys, isStored, keep, openAnew, paymentIsOver, scanAt, signInAt } 
 import { openTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 60_000 }; // for a busy computer
-const CARROTS = 'FV-04'; // are weighed
+const CARROTS = 'FV-04'; // sold by weight
 const LEMON = 'FV-10';
 const [COCONUT, IN_RUSSIAN] = ['FV-09', 'АМ-09'];
 const [UNKNOWN, UNKNOWN_TOO] = ['8901234567895', '4711-X'];
-const DEAR = shelfCode(25); // for somebody near his limit
+const DEAR = shelfCode(25); // costs more than a customer near his credit limit may owe
 const PIN = '2468';
 
 interface Moment {
   readonly at: string;
   readonly open: () => Promise<unknown>;
-  /** `sold`: it is on the bill at once; `waits`: once the question is answered; `left`: it is on none. The last two are said. */
+  /** The item is on the bill at once (`sold`), once the dialog has closed (`waits`) or never (`left`). The last two are announced. */
   readonly fate: 'sold' | 'waits' | 'left';
   /** Back to the bill. */
   readonly close?: () => Promise<unknown>;
 }
 
-/** Of each thing on the bill how many, as the screen shows it. */
+/** The quantity of each item on the bill, as the screen shows it. */
 type Pieces = () => Promise<Readonly<Record<string, number>>>;
 
 interface Thing {
@@ -35,10 +35,10 @@ interface Thing {
   readonly code: string;
 }
 
-/** What has a barcode and needs no question; of two with the same code the first, which it means. */
+/** The products that have a barcode and open no dialog. Of two with the same code only the first, which a scan finds. */
 async function goodsOf(page: Page): Promise<Thing[]> {
   let products: readonly JsonRecord[] = [];
-  while (products.length < 50) products = await recordsAt(page, '/v3/Product/list'); // they come a little after the sign-in
+  while (products.length < 50) products = await recordsAt(page, '/v3/Product/list'); // they are loaded a little after the sign-in
   const plain = products.filter(({ soldBy, barCode, stockInHand }) => soldBy === 0 && barCode && Number(stockInHand) > 5);
   const single = new Map(plain.toReversed().map(({ barCode, title }) => [String(barCode), String(title)]));
   return [...single].map(([code, name]) => ({ name, code }));
@@ -94,7 +94,7 @@ function walkAt(till: Till, goods: Thing[], pieces: Pieces) {
       await sees(`Not on the bill: ${UNKNOWN_TOO}, ${UNKNOWN}`);
       await isOnBill('Tender coconut', 1, 'a Russian keyboard');
       const bill = await pieces();
-      expect(sold.map((name) => [name, bill[name]])).toEqual(sold.map((name) => [name, 1])); // nor did one come a second time
+      expect(sold.map((name) => [name, bill[name]])).toEqual(sold.map((name) => [name, 1])); // none was added twice
     },
     /** Loads the page anew, with a bill on it, and scans before the shop's lists are read. */
     async scanEarly(screen: string): Promise<string> {
@@ -119,25 +119,25 @@ function walkAt(till: Till, goods: Thing[], pieces: Pieces) {
       await sees('Enter your PIN');
       const name = await scan();
       await sees('Enter a 4-digit PIN');
-      await page.evaluate('new Promise((done) => setTimeout(done, 200))'); // typed right after a scan it would be the end of that
+      await page.evaluate('new Promise((done) => setTimeout(done, 200))'); // without a pause, the PIN would be read as the end of the scan
       await page.keyboard.type(PIN);
       await sees(/^(Welcome|Unlocked)/);
-      const early = await scan(); // he serves already; on a busy computer the greeting may be over by then
+      const early = await scan(); // during the greeting, or after it on a busy computer
       const isLeft = async () => (await page.getByText(`Not on the bill: ${early}`).count()) > 0;
       await expect.poll(async () => (await isLeft()) || (await pieces())[early] === 1, PATIENCE).toBe(true);
       await page.locator('.locked').waitFor({ ...PATIENCE, state: 'detached' });
       return name;
     },
-    /** `key` asks who it is. */
+    /** `key` opens the list of customers. */
     async sellTo(name: string, key: string): Promise<void> {
       await press(key);
       await asks();
-      await page.keyboard.type(name, { delay: 90 }); // by hand
+      await page.keyboard.type(name, { delay: 90 }); // slower than a scanner types
       await sees('1 customer');
       await press('Enter');
       await page.getByRole('dialog').waitFor({ ...PATIENCE, state: 'detached' });
     },
-    /** What a customer owes is asked of the server first: a bill on credit takes a while to be saved. */
+    /** Makes the server slow to tell a customer's balance, for which the next bill on credit waits before it is saved. */
     isSlow: () =>
       till.cloud.steer('POST', '/faults', {
         match: { path: '/v3/Customer/Get/*' },
@@ -146,9 +146,11 @@ function walkAt(till: Till, goods: Thing[], pieces: Pieces) {
   };
 }
 
-test('on tiles, at each moment of a sale', { timeout: 400_000 }, async () => {
+test('an item that is scanned at any moment of a sale on tiles is on the right bill once, or the cashier is told', {
+  timeout: 400_000,
+}, async () => {
   const till = await openTill();
-  await signInAt(till.page(), 'ravi@banyan.example'); // in the middle of his shift
+  await signInAt(till.page(), 'ravi@banyan.example'); // his shift is already open
   const goods = await goodsOf(till.page());
   await till.cloud.steer('POST', '/faults', {
     match: { path: '/v3/Shift/GetActiveDetail' },
@@ -215,7 +217,7 @@ test('on tiles, at each moment of a sale', { timeout: 400_000 }, async () => {
       open: async () => {
         await pay();
         await askFor('Select Customer')();
-        await press('F3'); // which pays nothing here
+        await press('F3'); // takes no payment while the list is open
       },
       fate: 'left',
       close: async () => {
@@ -247,7 +249,9 @@ test('on tiles, at each moment of a sale', { timeout: 400_000 }, async () => {
   expect(await pieces()).toEqual({ [first]: 1 });
 });
 
-test('at the counter, at each moment of a sale', { timeout: 400_000 }, async () => {
+test('an item that is scanned at any moment of a sale at the counter is on the right bill once, or the cashier is told', {
+  timeout: 400_000,
+}, async () => {
   const till = await openTill();
   await openCounter(till.page());
   const goods = await goodsOf(till.page());
@@ -310,5 +314,5 @@ test('at the counter, at each moment of a sale', { timeout: 400_000 }, async () 
   await payOnCredit();
   await scanAt(page, LEMON);
   await sees("This customer's credit limit would be passed");
-  await expect.poll(() => page.evaluate('document.activeElement.value'), PATIENCE).toBe(LEMON); // whose it is, the cashier knows
+  await expect.poll(() => page.evaluate('document.activeElement.value'), PATIENCE).toBe(LEMON); // only the cashier knows whose it is
 });

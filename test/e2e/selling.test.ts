@@ -1,5 +1,5 @@
-// A day at the grid, in the real program and without the internet: by finger, by keyboard alone and by scanner. Every bill is on the cloud
-// afterwards, once, with the amount that the cashier saw.
+// Selling from the product tiles in the real program, offline: by touch, by keyboard alone and by scanner. Afterwards every bill is in the
+// cloud once, with the amount that the cashier saw.
 
 import type { Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
@@ -10,13 +10,13 @@ import { crashPage } from './deaths.ts';
 import { hasShop, openTill, type Till } from './till.ts';
 
 const PATIENCE = { timeout: 60_000 }; // for a busy computer
-const codeOf = (number: number) => withCheckDigit(`2${String(number).padStart(11, '0')}`); // as the shop prints them
+const codeOf = (number: number) => withCheckDigit(`2${String(number).padStart(11, '0')}`); // the shop's own codes
 const [SUGAR, MILK, BUTTER] = [codeOf(6), codeOf(12), codeOf(14)];
 const TOMATOES = '12';
 
 async function openShop() {
   const till = await openTill();
-  await signInAt(till.page(), 'ravi@banyan.example'); // in the middle of his shift
+  await signInAt(till.page(), 'ravi@banyan.example'); // his shift is already open
   const openBilling = async () => {
     await till.page().evaluate(`location.hash = '#billing'`);
     await till.page().locator('.product-grid .card').first().waitFor(PATIENCE);
@@ -38,7 +38,7 @@ async function openShop() {
       await till.page().keyboard.type(text);
       await rest(till.page());
     },
-    /** By finger: a browser tells it from a mouse. */
+    /** By touch, which a browser tells from a mouse click. */
     async tap(...texts: (string | RegExp)[]) {
       for (const text of texts) await touch(till, till.page().getByText(text).last());
     },
@@ -46,7 +46,7 @@ async function openShop() {
     async tapProduct(...names: string[]) {
       for (const name of names) await touch(till, till.page().locator('.card', { hasText: name }).first());
     },
-    /** Faster than anybody types, wherever the focus is. */
+    /** Types the codes as a scanner does: faster than a person, wherever the focus is. */
     async scan(...codes: string[]) {
       for (const code of codes) await scanAt(till.page(), code);
     },
@@ -56,7 +56,7 @@ async function openShop() {
 }
 
 async function touch(till: Till, target: Locator, times = 1): Promise<void> {
-  // A picture later it may be another element at the same place.
+  // The page may replace the element meanwhile; then the new one is looked for.
   const place = async () => {
     await target.waitFor(PATIENCE);
     await target.scrollIntoViewIfNeeded().catch(() => null);
@@ -81,7 +81,7 @@ async function soldAt(till: Till) {
 
 const cloudBills = async (till: Till) => Object(await till.cloud.steer('GET', '/state')).counts.bill as number;
 
-test('sold by finger, by keyboard and by scanner without the internet, each bill reaches the cloud once', async () => {
+test('bills made offline by touch, by keyboard and by scanner reach the cloud once each', async () => {
   const { till, press, type, tap, tapTwice, tapProduct, scan, sees, bill, total } = await openShop();
   const shown: number[] = [];
   const payInCash = async () => {
@@ -99,12 +99,12 @@ test('sold by finger, by keyboard and by scanner without the internet, each bill
   await sees('Change Due');
   await tap('Complete Sale');
   await paymentIsOver(till.page());
-  await tapTwice('New Order'); // where a product lies on the next screen
+  await tapTwice('New Order'); // the second tap must not add the product that is there on the next screen
   await sees('Cart is empty');
 
   await press('F2');
   await type('milk');
-  await press('F2'); // for another product
+  await press('F2'); // starts a new search
   await type('curd');
   await till.page().locator('.product-grid .card').first().filter({ hasText: 'Curd' }).waitFor(PATIENCE);
   await press('Tab', 'Tab', 'Enter', '+', '+');
@@ -124,7 +124,7 @@ test('sold by finger, by keyboard and by scanner without the internet, each bill
   await type('1.25');
   await press('Enter');
   const hold = `dispatchEvent(new KeyboardEvent('keydown', { key: 'F8' })), document.activeElement.closest('[role="dialog"]') !== null`;
-  expect(await till.page().evaluate(hold)).toBe(true); // whoever goes on with the name at once writes it there
+  expect(await till.page().evaluate(hold)).toBe(true); // so that a name that is typed at once lands in the dialog
   await type('Table 5');
   await press('Enter');
   await sees('Cart is empty');
@@ -133,10 +133,10 @@ test('sold by finger, by keyboard and by scanner without the internet, each bill
   await tap(/Table butter/);
   await tap('No Discount');
   await sees(/^Regular customer/);
-  expect(await till.page().getByText('Monsoon sale').count()).toBe(0); // its owner has ended it
+  expect(await till.page().getByText('Monsoon sale').count()).toBe(0); // the owner has ended this discount
   await tap(/^Regular customer/, /^Add to Cart/);
   await tap('+ Discount', '10%');
-  await press('Delete', 'F7'); // takes off no line behind the question, and pays nothing without its answer
+  await press('Delete', 'F7'); // while the dialog is open, these keys neither remove a line nor open the payment
   await tap('Apply');
   await tap('+ Charges', 'Packing', 'Apply Charges');
   await sees('Charges (1)');
@@ -148,7 +148,7 @@ test('sold by finger, by keyboard and by scanner without the internet, each bill
   await press('Enter');
   await sees('Payment Successful');
 
-  const latest = (await soldAt(till)).slice(0, shown.length); // bills of one second have no order
+  const latest = (await soldAt(till)).slice(0, shown.length); // bills of the same second come in any order
   const sold = shown.flatMap((amount) => latest.filter(({ netPrice }) => netPrice === amount));
   expect(sold.map(({ netPrice }) => netPrice)).toEqual(shown);
   await till.cloud.steer('DELETE', '/faults');
@@ -159,7 +159,7 @@ test('sold by finger, by keyboard and by scanner without the internet, each bill
   expect(await cloudBills(till)).toBe(billsOnCloud + shown.length);
 });
 
-test('a bill in the making outlives its page and the program', async () => {
+test('an unfinished bill survives a crash of the page and of the program', async () => {
   const { till, openBilling, scan, bill } = await openShop();
   await scan(MILK, SUGAR);
   await isStored(till.page());

@@ -1,4 +1,4 @@
-// Who is at the till: signing in by the keyboard alone, the lock, and every way out with work left behind, in the real program.
+// Signing in by keyboard alone, the PIN lock, and every way to sign out while bills are held or wait to upload, in the real program.
 
 import { expect, test } from 'vitest';
 import { createBillMaker } from '../../sandbox/testTill.ts';
@@ -30,13 +30,13 @@ async function fillIn(till: Till, email: string, password: string): Promise<void
   await press(till, 'Enter');
 }
 
-/** What the cloud doesn't take yet. */
+/** Sells a bill that the cloud doesn't take yet. */
 async function sell(till: Till): Promise<void> {
   expect(await askTill(till.page(), 'POST', '/v3/Sales/Order/Create', bill([['milk', 2]]))).toMatchObject({ ok: true });
   await expect.poll(() => till.page().evaluate('zelmarDesktop.unsentCount()'), PATIENCE).toBe(1);
 }
 
-test('by keyboard alone into the other shop; then the locked till hears nothing but its PIN, and stays locked out after a restart', async () => {
+test('the shop is changed by keyboard alone, and a locked till takes only its PIN, also after a restart', async () => {
   const till = await openTill();
   await fillIn(till, 'asha@banyan.example', 'Asha-2468');
   await till.page().getByRole('navigation').first().waitFor(PATIENCE);
@@ -63,12 +63,12 @@ test('by keyboard alone into the other shop; then the locked till hears nothing 
   const isGreeted = till.page().evaluate(`new Promise((done) => {
     const look = () => (document.body.innerText.includes('Welcome, Asha') ? done(true) : requestAnimationFrame(look));
     look();
-  })`); // for less than a second, which a look now and then would miss
+  })`); // watched in the page, because the greeting shows for less than a second
   await type(till, '2468');
   expect(await isGreeted).toBe(true);
   await till.page().getByText('Welcome, Asha').waitFor({ state: 'detached' });
 
-  // The window beside the till goes with the lock, and can be opened again after it.
+  // The window of the sync problems closes when the till is locked, and can be opened again afterwards.
   const context = till.page().context();
   const openProblems = async () => {
     const opened = context.waitForEvent('page', PATIENCE);
@@ -92,7 +92,7 @@ test('by keyboard alone into the other shop; then the locked till hears nothing 
   await expect.poll(() => till.page().evaluate('window.heard')).toBe(1);
 
   const { lockout, ...pins } = parseRecord(await kept(till.page(), 'pos_pin_lock_v1'));
-  const lockedAt = Date.now() + 3_600_000; // as if the restart took no time, on a slow computer too
+  const lockedAt = Date.now() + 3_600_000; // in the future, so that the lockout outlasts a slow restart
   await keep(till.page(), 'pos_pin_lock_v1', JSON.stringify({ ...pins, lockout: { ...parseRecord(lockout), lockedAt } }));
   await isStored(till.page());
   await till.restart('kill');
@@ -104,10 +104,10 @@ test('by keyboard alone into the other shop; then the locked till hears nothing 
   await till.page().getByRole('textbox', { name: 'Password' }).waitFor(PATIENCE);
 });
 
-test('who has forgotten his PIN leaves his bill to the next cashier, but not his open register', async () => {
+test('a cashier who has forgotten his PIN leaves his bill to the next one, but not his register', async () => {
   const till = await openTill();
   const screen = () => till.page().evaluate('location.hash');
-  await signInAt(till.page(), 'ravi@banyan.example'); // in the middle of his shift
+  await signInAt(till.page(), 'ravi@banyan.example'); // his shift is already open
   await till.page().evaluate(`location.hash = '#billing'`);
   await till.page().getByPlaceholder('Search products...').waitFor(PATIENCE);
   await keep(till.page(), 'pos_pin_lock_v1', '{"pins":{"2":"forgotten"}}');
@@ -123,16 +123,16 @@ test('who has forgotten his PIN leaves his bill to the next cashier, but not his
   await expect.poll(screen, PATIENCE).toBe('#shift');
 });
 
-test('what waits to upload holds a sign-out back until it is uploaded, and bills that are put aside stay', async () => {
+test('a sign-out waits until unsent bills are uploaded, and keeps the held ones', async () => {
   const till = await openTill();
   await signInAt(till.page());
-  const lostOnTheWay = { kind: 'status', http: 404, body: 'html' }; // the line holds, so that an upload is offered all along
+  const lostOnTheWay = { kind: 'status', http: 404, body: 'html' }; // only bills fail: the till stays online, and goes on offering the upload
   await till.cloud.steer('POST', '/faults', { match: { entity: 'order' }, times: 0, do: lostOnTheWay });
   const signOut = till.page().getByRole('button', { name: 'Logout' });
   await keep(till.page(), 'heldOrders:101', '[{"holdId":1}]');
   await signOut.press('Enter');
   await sees(till, 'You have 1 held bill.');
-  await sell(till); // as one that was saved a moment ago, and is counted only now
+  await sell(till); // like a bill that was saved a moment ago and is only counted now
   await till.page().getByRole('dialog').getByRole('button', { name: 'Logout' }).press('Enter');
   await sees(till, 'These items from Banyan Corner Grocery & Café have not uploaded yet.');
   await sees(till, 'Bills: 1');
@@ -154,10 +154,10 @@ test('what waits to upload holds a sign-out back until it is uploaded, and bills
   expect([await kept(till.page(), 'heldOrders:101'), await kept(till.page(), 'authToken')]).toEqual(['[{"holdId":1}]', null]);
 });
 
-test('who signs in over the items of another cashier uploads them first', async () => {
+test('a user who signs in uploads the unsent items of the last cashier first', async () => {
   const till = await openTill();
   await signInAt(till.page());
-  const stumbles = { kind: 'code', code: 100 }; // the cloud lives, so that Ravi can sign in
+  const stumbles = { kind: 'code', code: 100 }; // only bills fail, so that Ravi can sign in
   await till.cloud.steer('POST', '/faults', { match: { entity: 'order' }, times: 0, do: stumbles });
   await sell(till);
   await keep(till.page(), 'pos_pin_lock_v1', '{"pins":{"1":"forgotten"}}');
@@ -177,7 +177,7 @@ test('who signs in over the items of another cashier uploads them first', async 
   await expect.poll(() => till.page().evaluate('zelmarDesktop.unsentCount()')).toBe(0);
 });
 
-test('who may not discard what the server refuses gets out all the same, and the owner in', async () => {
+test('a cashier who may not discard refused bills can still sign out, and the owner is offered to discard them', async () => {
   const till = await openTill();
   const answer = (name: string) => till.page().getByRole('dialog').getByRole('button', { name }).press('Enter');
   await signInAt(till.page(), 'ravi@banyan.example');
@@ -191,10 +191,10 @@ test('who may not discard what the server refuses gets out all the same, and the
   await sees(till, 'Discard and continue');
 });
 
-/** The list has gone, and its button has the focus again: whoever goes on before is called back. */
+/** Waits until the list has closed and its button has the focus again: whoever moves on earlier loses the focus to the button. */
 const hasChosen = (till: Till) => till.page().locator('#page button:focus').waitFor(PATIENCE);
 
-test('a new shop is registered with a one-time code, and a sign-out in another window ends it here too', async () => {
+test('a new shop is registered with a one-time code, and a sign-out in another window signs out here too', async () => {
   const till = await openTill();
   const email = 'mira@sunrise.example';
   await till.page().getByRole('button', { name: 'OTP' }).press('Enter');

@@ -1,4 +1,4 @@
-// An owner sets up the counter: the menu of the settings, a choice for the whole shop with and without internet, and the PIN of the till.
+// An owner sets up the counter: the settings menu, a setting of the whole shop with and without the internet, and this till's PIN.
 
 import { expect, test } from 'vitest';
 import { recordsOf } from '../../src/rules/values.ts';
@@ -7,7 +7,7 @@ import { openTill } from './till.ts';
 
 const PATIENCE = { timeout: 60_000 }; // for a busy computer
 
-test('what is set for the whole shop reaches the server or goes back, and a PIN locks this till', async () => {
+test('a setting of the whole shop is saved on the server or undone, and a PIN locks this till', async () => {
   const till = await openTill();
   const page = till.page();
   const sees = (text: string | RegExp) => page.getByText(text).first().waitFor(PATIENCE);
@@ -26,7 +26,7 @@ test('what is set for the whole shop reaches the server or goes back, and a PIN 
   const setting = recordsOf(data.data).find(({ name }) => name === 'GENERAL.HOMESCREENLAYOUTTYPE');
   expect(String(setting?.value)).toBe('2');
 
-  // Who doesn't wait for the answer hears of it where he is by then.
+  // Whoever leaves the page before the server answers is told of the refusal on the next page.
   await press('button', 'General');
   const refusal = { kind: 'refuse', message: 'Ask your accountant first' };
   await till.cloud.steer('POST', '/faults', { match: { path: '/v3/Manage/EditGeneralSetting' }, do: refusal });
@@ -37,13 +37,13 @@ test('what is set for the whole shop reaches the server or goes back, and a PIN 
   await Promise.all([sees('Sales layout'), sees('Ask your accountant first')]);
   await till.cloud.steer('DELETE', '/faults');
 
-  // Who goes back to the menu is where he was, and one press from the page he came from.
+  // Back in the menu, the entry of the page that was left has the focus.
   await page.locator('.backto').press('Enter');
   await expect.poll(() => page.evaluate('document.activeElement.textContent'), PATIENCE).toBe('Billing layout');
   await page.keyboard.press('Enter');
   await sees('Sales layout');
 
-  // Whoever tries again while he still reads the refusal hears how that went.
+  // A second try gets its own message, even while the first refusal still shows.
   const busy = { kind: 'refuse', message: 'Ask again in a moment' };
   await till.cloud.steer('POST', '/faults', { times: 1, match: { path: '/v3/Manage/EditBillingLayoutSetting' }, do: busy });
   for (const said of [busy.message, 'Saved']) {

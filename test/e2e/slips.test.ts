@@ -1,5 +1,5 @@
-// A cashier whose fingers slip: a letter before the number, a point behind it, Enter or a button twice; and guests who change their minds, or let
-// somebody else go first. What he does on the way is drawn by lot; what he meant in the end is what is booked. For a long trial:
+// A cashier makes typing errors (a letter before a number, a point after it, Enter or a button twice), and customers change their minds or
+// let somebody else go first. The steps are random, and each bill must be booked as it was meant in the end. For a long trial:
 // SLIPS_BILLS=60 SLIPS_SEED=1 npx vitest run test/e2e/slips.test.ts
 
 import { randomInt } from 'node:crypto';
@@ -31,40 +31,40 @@ interface Line {
 
 interface Money {
   readonly way: Way;
-  /** That he chooses before he hears better; null where it has been chosen already. */
+  /** The method chosen first, before the customer decides on `way`; null when the method was chosen earlier. */
   readonly first: Way | null;
   readonly received: string | null;
 }
 
-/** What a hand can do on either layout; a number is typed as its slip has it. */
+/** What a cashier can do on each of the two billing screens. `typed` is a number with its typing errors. */
 interface Hand {
   readonly customerKey: string;
   count(line: Line, typed: string, enters: number): Promise<void>;
-  /** Null: prices stand still here. */
+  /** Null where prices can't be changed. */
   readonly reprice: ((line: Line, typed: string, enters: number) => Promise<void>) | null;
-  /** Two presses on the key of a product; null: it has none here. */
+  /** Presses a product's tile twice; null where products have no tiles. */
   readonly pair: ((name: string) => Promise<void>) | null;
-  /** Off the bill, in percent. */
+  /** Gives a discount on the whole bill, in percent. */
   discount(typed: string, enters: number): Promise<void>;
   look(): Promise<void>;
-  /** Somebody else goes first. */
+  /** Puts the bill aside, because another customer goes first. */
   wait(): Promise<void>;
   goOn(): Promise<void>;
-  /** Null: the way to pay is chosen with the money. */
+  /** Null where the payment method is chosen only on the payment screen. */
   readonly payBy: ((way: Way) => Promise<void>) | null;
   pay(money: Money): Promise<void>;
-  /** So much by card, and the rest in cash. */
+  /** Pays one part by card and the rest in cash. */
   payInParts(byCard: number, inCash: number): Promise<void>;
   finish(how: End): Promise<void>;
-  /** The first item is on the bill. */
+  /** Waits until the first item is on the bill. */
   begins(): Promise<void>;
 }
 
-/** One press or two; or the next customer's first item is scanned before his bill is there. */
+/** The last button is pressed once or twice, or the next customer's first item is scanned before his empty bill shows. */
 const ENDS = ['once', 'once', 'twice', 'scans on'] as const;
 type End = (typeof ENDS)[number];
 
-/** As it stands in the books. */
+/** A bill as it must be booked. */
 interface Meant {
   readonly lines: readonly (readonly (string | number)[])[];
   readonly guest: string | null;
@@ -90,7 +90,7 @@ function keysAt(page: Page) {
     button,
     asks: () => hearsKeys(page),
     noQuestion: () => page.getByRole('dialog').waitFor({ ...PATIENCE, state: 'detached' }),
-    /** By hand, with Enter behind it. */
+    /** Types at a person's speed, then presses Enter. */
     async answer(typed: string, enters: number) {
       await page.keyboard.type(typed, { delay: 60 });
       await rest(page);
@@ -109,7 +109,7 @@ function atCounter(page: Page): Hand {
     await page.getByRole('option', { name: way }).click(PATIENCE);
     await expect.poll(() => wayField.innerText()).toContain(way);
   };
-  /** In a question of its own, or at its place in the line. */
+  /** Changes the number in the line itself, or in a dialog. */
   const change = (part: 'quantity' | 'price') => async (line: Line, typed: string, enters: number) => {
     const row = page.locator('tr[data-line]', { hasText: line.name });
     await row.locator('.item').click(PATIENCE); // the first press chooses the line
@@ -148,7 +148,7 @@ function atCounter(page: Page): Hand {
     },
     async goOn() {
       waits = false;
-      await page.evaluate('new Promise((done) => setTimeout(done, 650))'); // a second F7 would be the first one’s
+      await page.evaluate('new Promise((done) => setTimeout(done, 650))'); // an earlier F7 would count as a repeat of the last one
     },
     payBy,
     async pay({ way, first, received }) {
@@ -242,7 +242,7 @@ function onTiles(page: Page): Hand {
       await openPayment();
       if (first && first !== way) {
         await button(new RegExp(`^${first}`)).click(PATIENCE);
-        await button('Back').click(PATIENCE); // "one moment, please"
+        await button('Back').click(PATIENCE); // the customer changes his mind
         await openPayment();
       }
       await button(new RegExp(`^${way}(?! Register)`)).click(PATIENCE);
@@ -359,7 +359,7 @@ function cashierAt(page: Page, lot: Lot) {
         await page.evaluate('location.reload()');
         await loaded;
         await page.locator('main.till .cart-item, main.counter tr[data-line]').first().waitFor(PATIENCE);
-        // By then the shop's lists are read: what is scanned before waits for them, and goes with the screen when he leaves it at once.
+        // By then the shop's lists are loaded. An item scanned earlier waits for them, and is lost when the screen is left.
         await isStored(page);
       },
       async payBy() {
@@ -420,29 +420,33 @@ async function booked(till: Till) {
 test.each([
   ['at the counter', atCounter],
   ['on tiles', onTiles],
-] as const)('%s, what he meant is booked', { timeout: 60_000 + BILLS * 60_000 }, async (_where, handAt) => {
-  const till = await openTill({ seed: 0 });
-  const page = till.page();
-  await page.setViewportSize({ width: 1366, height: 768 });
-  if (handAt === atCounter) await openCounter(page);
-  else {
-    await signInAt(page);
-    await page.evaluate(`location.hash = '#billing'`);
-    await page.getByRole('textbox', { name: 'Opening Cash Balance' }).fill('500', PATIENCE);
-    await page.keyboard.press('Enter');
-    await page.locator('.product-grid .card').first().waitFor(PATIENCE);
-  }
-  await hasShop(till);
-  const { serve, meant, story } = cashierAt(page, lotsOf(SEED));
-  const told = () => `seed ${SEED}: ${story()}`;
-  while (meant.length < BILLS) {
-    await serve(handAt(page)).catch((cause: unknown) => {
-      throw new Error(told(), { cause });
-    });
-  }
-  await page.evaluate('zelmarDesktop.syncNow()');
-  await expect.poll(async () => (await booked(till)).length, { ...PATIENCE, message: told() }).toBe(meant.length);
-  const inOrder = (bills: readonly unknown[]) => bills.map((bill) => JSON.stringify(bill)).toSorted(); // bills of one second have no order
-  expect(inOrder(await booked(till)), told()).toEqual(inOrder(meant));
-  if (process.env.SLIPS_BILLS) console.log(told());
-});
+] as const)(
+  '%s, each bill is booked as the cashier meant it, despite his typing errors',
+  { timeout: 60_000 + BILLS * 60_000 },
+  async (_where, handAt) => {
+    const till = await openTill({ seed: 0 });
+    const page = till.page();
+    await page.setViewportSize({ width: 1366, height: 768 });
+    if (handAt === atCounter) await openCounter(page);
+    else {
+      await signInAt(page);
+      await page.evaluate(`location.hash = '#billing'`);
+      await page.getByRole('textbox', { name: 'Opening Cash Balance' }).fill('500', PATIENCE);
+      await page.keyboard.press('Enter');
+      await page.locator('.product-grid .card').first().waitFor(PATIENCE);
+    }
+    await hasShop(till);
+    const { serve, meant, story } = cashierAt(page, lotsOf(SEED));
+    const told = () => `seed ${SEED}: ${story()}`;
+    while (meant.length < BILLS) {
+      await serve(handAt(page)).catch((cause: unknown) => {
+        throw new Error(told(), { cause });
+      });
+    }
+    await page.evaluate('zelmarDesktop.syncNow()');
+    await expect.poll(async () => (await booked(till)).length, { ...PATIENCE, message: told() }).toBe(meant.length);
+    const inOrder = (bills: readonly unknown[]) => bills.map((bill) => JSON.stringify(bill)).toSorted(); // bills of one second come in any order
+    expect(inOrder(await booked(till)), told()).toEqual(inOrder(meant));
+    if (process.env.SLIPS_BILLS) console.log(told());
+  },
+);

@@ -1,5 +1,5 @@
-// A sale in a low or narrow window, as on most tills: Full HD at 150 % is 1280 × 640, a taskbar leaves 1366 × 690, and who zooms in on
-// that has 1093 × 557 or 911 × 512. Whatever is pressed or read while money is taken has its place there.
+// Everything that is pressed or read during a payment is in sight in a low or narrow window, as on most tills: Full HD at 150 % is
+// 1280 × 640, a taskbar leaves 1366 × 690, and zooming in on that leaves 1093 × 557 or 911 × 512.
 
 import { beforeAll, expect, test } from 'vitest';
 import { payOnPage, recordsAt } from '../support/billOnPage.ts';
@@ -19,7 +19,7 @@ const till = shareTill();
 beforeAll(async () => {
   const page = till().page();
   await signInAt(page);
-  await page.evaluate(`location.hash = '#billing'`); // nobody sells without a register
+  await page.evaluate(`location.hash = '#billing'`); // leads to the form that opens the register
   await page.getByRole('textbox', { name: 'Opening Cash Balance' }).fill('2000');
   await page.keyboard.press('Enter');
   await page.waitForURL(/#billing$/, PATIENCE);
@@ -35,7 +35,7 @@ async function payAs(totalBalance: number) {
   return page;
 }
 
-/** Of all that is found, what lies under something else at its middle, or outside the window. */
+/** The texts of the elements whose middle is covered by something else or lies outside the window. */
 const covered = (selector: string) =>
   till()
     .page()
@@ -44,7 +44,7 @@ const covered = (selector: string) =>
     return width > 0 && !part.contains(document.elementFromPoint(x + width / 2, y + height / 2));
   }).map((part) => part.textContent)`);
 
-test('the digits, what was typed, the change and each way to pay are in sight, with the digits open and without them', async () => {
+test('in a low window the payment methods and the change are visible, with the keypad open and closed', async () => {
   const page = await payAs(120);
   const ways = page.locator('.ways .raised');
   for (const size of LOW) {
@@ -67,7 +67,7 @@ const OUTSIDE = `[...document.querySelectorAll('.guest > :is(svg, b), .guest .mo
   return inner.left < outer.left || inner.right > outer.right || inner.top < outer.top || inner.bottom > outer.bottom;
 }).map((part) => part.outerHTML)`;
 
-test('in a narrow bar stand who pays, what he owes and what he has in points, in long languages too', async () => {
+test('a narrow payment bar shows the customer’s name, debt and points, also in languages with long words', async () => {
   const page = await payAs(-120);
   await page.setViewportSize({ width: 1024, height: 768 });
   for (const lang of ['en', 'ta', 'ar']) {
@@ -82,7 +82,7 @@ test('in a narrow bar stand who pays, what he owes and what he has in points, in
   }
 });
 
-/** What can't be pressed in a window that somebody has zoomed in. */
+/** The texts of the elements that are covered once the window is zoomed in. */
 async function coveredZoomed(selector: string): Promise<string[]> {
   const found: string[] = [];
   for (const size of ZOOMED) {
@@ -99,7 +99,7 @@ const ON_EACH_OTHER = `(() => {
   return parts.filter((_, at) => boxes.some((box, other) => other < at && meets(box, boxes[at]))).map((part) => part.textContent);
 })()`;
 
-test('the digits of the scales and of the lock are in sight for whoever has zoomed in', async () => {
+test('the keypads for a weight and for the PIN are fully visible in a zoomed-in window', async () => {
   const page = till().page();
   await keep(page, 'posLanguage', 'en');
   await openAnew(page, 'billing');
@@ -116,23 +116,20 @@ test('the digits of the scales and of the lock are in sight for whoever has zoom
   expect(seen).toEqual([11, [], []]);
 });
 
-test.each([1, 2, 3, 4, 5])(
-  'after a sale the receipt can be printed at once, also by who has zoomed in: design %i',
-  async (design) => {
-    const page = till().page();
-    const look = { paymentSuccessDesign: design, autoRedirectSeconds: 0, showPaymentSuccess: true };
-    expect(await askTill(page, 'PUT', '/v3/Manage/EditBillingLayoutSetting', look)).toMatchObject({ ok: true });
-    await payAs(-120);
-    await page.keyboard.press('F1');
-    await page.getByRole('button', { name: '₹1,000.00' }).click(PATIENCE);
-    await page.locator('.go .pay').click(PATIENCE);
-    await page.locator('.receiptButtons button').first().waitFor(PATIENCE);
-    await page.locator('.wayOn button').click({ ...PATIENCE, trial: true }); // the cards come one after the other
-    expect(await coveredZoomed('.receiptButtons button, .wayOn button')).toEqual([]);
-  },
-);
+test.each([1, 2, 3, 4, 5])('after a sale, the receipt buttons are visible in a zoomed-in window: design %i', async (design) => {
+  const page = till().page();
+  const look = { paymentSuccessDesign: design, autoRedirectSeconds: 0, showPaymentSuccess: true };
+  expect(await askTill(page, 'PUT', '/v3/Manage/EditBillingLayoutSetting', look)).toMatchObject({ ok: true });
+  await payAs(-120);
+  await page.keyboard.press('F1');
+  await page.getByRole('button', { name: '₹1,000.00' }).click(PATIENCE);
+  await page.locator('.go .pay').click(PATIENCE);
+  await page.locator('.receiptButtons button').first().waitFor(PATIENCE);
+  await page.locator('.wayOn button').click({ ...PATIENCE, trial: true }); // the cards appear one after the other
+  expect(await coveredZoomed('.receiptButtons button, .wayOn button')).toEqual([]);
+});
 
-test('the whole head of the list of customers stays while it is scrolled', async () => {
+test('the header of the customer list stays in one row while the list is scrolled', async () => {
   const page = await payAs(-120);
   await page.locator('.flat.guest').click(PATIENCE);
   await page.getByRole('dialog').locator('tbody tr').last().scrollIntoViewIfNeeded(PATIENCE);
@@ -140,7 +137,7 @@ test('the whole head of the list of customers stays while it is scrolled', async
   expect(new Set(await page.evaluate<number[]>(tops)).size).toBe(1);
 });
 
-test('ten ways to pay push nothing out of the window, and the last of them is scrolled to', async () => {
+test('ten payment methods push nothing out of the window, and the last one can be scrolled to', async () => {
   for (const name of ['Voucher', 'Gift card', 'Transfer', 'Wallet', 'Points card']) {
     expect(await askTill(till().page(), 'POST', '/v3/PaymentType/Create', { name, isActive: true })).toMatchObject({ ok: true });
   }

@@ -1,5 +1,5 @@
-// What can come between the press that sells and the last copy of the bill: the program dies, or the cashier leaves. The bill is sold once, and
-// the next customer's stays as it is.
+// The program dies, or the cashier leaves the screen, after a bill was sold and before its last stored copy is deleted: the bill is sold
+// once, and the next customer's bill stays as it is.
 
 import { expect, test } from 'vitest';
 import { isRecord, type JsonRecord, recordsOf } from '../../src/rules/values.ts';
@@ -12,7 +12,7 @@ import { shareTill } from './till.ts';
 const PATIENCE = { timeout: 20_000 }; // for a busy computer
 const COCONUT = 'FV-09'; // 45 each
 const CREDIT = 1;
-const SLOW_MS = 2_400; // so long the till waits for it
+const SLOW_MS = 2_400; // the till still waits this long for the customer's balance
 const BILLS = /cartDraft|counterPosBillData/;
 
 const shared = shareTill({ seed: 0 });
@@ -30,7 +30,7 @@ const billsOnCloud = async () => {
   return isRecord(state) && isRecord(state.counts) ? Number(state.counts.bill) : 0;
 };
 
-/** So many bills, and none on its way. */
+/** Waits until the cloud has that many bills and nothing is left to upload. */
 async function sold(count: number): Promise<void> {
   await expect.poll(billsOnCloud, PATIENCE).toBe(count);
   await page().evaluate('zelmarDesktop.syncNow()');
@@ -44,19 +44,19 @@ async function waysToPay(): Promise<unknown[]> {
   return bodies.map(({ listOrderPayments }) => recordsOf(listOrderPayments).map(({ paymentTypeId }) => paymentTypeId));
 }
 
-/** The server takes its time over what he owes already. */
+/** Makes the server slow to tell the customer's balance. */
 const slowDown = () =>
   shared().cloud.steer('POST', '/faults', {
     match: { path: '/v3/Customer/Get/*' },
     do: { kind: 'slow', ms: SLOW_MS, when: 'before' },
   });
 
-/** Every bill that the page has stored by now. */
+/** Keys and values of all bills that the page has stored by now. */
 const copies = () =>
   page().evaluate<[string, string][]>(`Array.from({ length: localStorage.length }, (_, at) => localStorage.key(at))
     .filter((key) => ${BILLS}.test(key)).map((key) => [key, localStorage.getItem(key)])`);
 
-/** The browser dies before the page has stored what it did last. */
+/** Kills the browser with `stored` in the page's storage, as if the page had not yet stored its last changes. */
 async function dieWith(stored: readonly (readonly [key: string, value: string])[]): Promise<void> {
   for (const [key, value] of stored) await keep(page(), key, value);
   await isStored(page());
@@ -70,7 +70,7 @@ async function debtor(): Promise<JsonRecord> {
 }
 const isFarida = ({ displayName }: JsonRecord) => displayName === 'Farida Khan';
 
-test('on tiles', async () => {
+test('a bill sold on tiles is saved once when the screen is left or the browser dies', async () => {
   await signInAt(page());
   await goTo('billing');
   await page().getByRole('textbox', { name: 'Opening Cash Balance' }).fill('500', PATIENCE);
@@ -86,7 +86,7 @@ test('on tiles', async () => {
   };
 
   await sellOnCredit();
-  await goTo('billing'); // where the next customer waits, and the bill still lies
+  await goTo('billing'); // the bill that is being saved still shows there
   await page().locator('.cart-item').waitFor(PATIENCE);
   await scanAt(page(), COCONUT);
   await sees('Not on the bill: Tender coconut');
@@ -105,7 +105,7 @@ test('on tiles', async () => {
   await sold(2);
 });
 
-test('at the counter', async () => {
+test('a bill sold at the counter is saved once when the screen is left or the browser dies', async () => {
   const before = await billsOnCloud();
   const layout = { homeScreenLayoutType: 2, showPaymentSuccess: true };
   expect(await askTill(page(), 'PUT', '/v3/Manage/EditBillingLayoutSetting', layout)).toMatchObject({ ok: true });
@@ -134,7 +134,7 @@ test('at the counter', async () => {
     .locator('main.counter')
     .waitFor({ ...PATIENCE, state: 'detached' });
   await goToCounter(page());
-  await press('F7'); // the bill still lies there, to be paid in cash as it seems
+  await press('F7'); // the bill that is being saved still shows there, as if it was to be paid in cash
   await scanAt(page(), COCONUT);
   await scanAt(page(), COCONUT);
   await total('90.00');

@@ -34,7 +34,7 @@ beforeAll(async () => {
   await save('EditBillingLayoutSetting', { autoRedirectSeconds: 0, showPaymentSuccess: true, homeScreenLayoutType: 1 });
   await keep(till.page(), 'RECEIPT.AUTOPRINTRECEIPT', '1');
   await act({ action: 'settings:set', settings: { mode: 'tcp', host: printer.host, port: printer.port, drawerConnected: true } });
-  await till.page().evaluate(`location.hash = '#billing'`); // and he is asked to open the register
+  await till.page().evaluate(`location.hash = '#billing'`); // leads to the form that opens the register
   await till.page().getByRole('textbox', { name: 'Opening Cash' }).fill('500');
   await till.page().keyboard.press('Enter');
   await till.page().waitForURL(/#billing$/);
@@ -59,7 +59,7 @@ async function sell(): Promise<void> {
   await page.getByRole('button', { name: 'Validate Payment' }).click();
 }
 
-test('the change and the receipt, then Enter; a shop without this screen gets its receipt all the same', async () => {
+test('the success screen shows the change, and the receipt is printed with and without that screen', async () => {
   await sell();
   await till.page().getByRole('heading', { name: 'Payment Successful' }).waitFor(PATIENCE);
   const shown = await till.page().locator('main').textContent();
@@ -80,13 +80,13 @@ test('the change and the receipt, then Enter; a shop without this screen gets it
   await save('EditBillingLayoutSetting', { showPaymentSuccess: true });
 });
 
-test('a bill that only this computer has is not mailed but named as such, and goes with the next press once it is uploaded', async () => {
+test('a receipt can’t be e-mailed before its bill is uploaded, and is sent at the next try', async () => {
   await till.cloud.steer('POST', '/faults', { match: { entity: 'order' }, times: 0, do: { kind: 'code', code: 1013 } });
   await sell();
   const page = till.page();
   await page.getByRole('button', { name: 'Email' }).click();
   await fieldHears(page);
-  await scanAt(page, 'FV-09'); // the next customer is in a hurry
+  await scanAt(page, 'FV-09'); // the next customer's item must not land in the e-mail field
   await page.getByText('+ FV-09').waitFor(PATIENCE);
   expect(await page.getByRole('textbox').inputValue()).toBe('');
   await page.getByRole('textbox').fill('meera@example.com');
@@ -97,7 +97,7 @@ test('a bill that only this computer has is not mailed but named as such, and go
   await expect.poll(() => page.evaluate('zelmarDesktop.unsentCount()'), PATIENCE).toBe(0);
   await page.keyboard.press('Enter');
   await page.getByText('Sent to meera@example.com').waitFor(PATIENCE);
-  await page.keyboard.press('Enter'); // closes what it says, and no more than that
+  await page.keyboard.press('Enter'); // closes only the message
   await page.getByRole('button', { name: 'Sent!' }).waitFor(PATIENCE);
   await isOn('#paymentSuccess');
   await page.keyboard.press('Enter');
@@ -106,9 +106,9 @@ test('a bill that only this computer has is not mailed but named as such, and go
   await page.getByText('Cart is empty').waitFor(PATIENCE);
 });
 
-test('the change can be read as soon as the screen is there, and a scan begins the next bill', async () => {
+test('the change is visible as soon as the success screen opens, and a scan begins the next bill', async () => {
   const page = till.page();
-  await save('EditBillingLayoutSetting', { paymentSuccessDesign: 4 }); // cards that come one after the other
+  await save('EditBillingLayoutSetting', { paymentSuccessDesign: 4 }); // cards that appear one after the other
   await sell();
   await page.getByRole('heading', { name: 'Congratulations!' }).waitFor(PATIENCE);
   expect(await page.getByText('Change Due').isVisible()).toBe(true);

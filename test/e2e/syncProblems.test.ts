@@ -33,7 +33,7 @@ afterAll(async () => {
   await till?.close();
 });
 
-test('he reads what is refused and why, and what uploads by itself', async () => {
+test('the page shows which bills were refused and why, and which upload by themselves', async () => {
   await expect.poll(headline, PATIENCE).toBe('3 bills not uploaded · 2 rejected by server');
   const told = (part: string) => problems.page.getByRole('listitem').locator(part).allInnerTexts();
   expect(await told('h3 > bdi')).toEqual(['Bill 1001', 'Bill 1002', 'Bill 1003']);
@@ -41,7 +41,7 @@ test('he reads what is refused and why, and what uploads by itself', async () =>
   expect(await told('p')).toEqual([refusal, refusal, 'Not uploaded yet · uploads by itself']);
 });
 
-test('a discard asks, saves a copy, and only then lets go of the bill', async () => {
+test('a refused bill is discarded only after a confirmation and a saved copy', async () => {
   await problems.page.getByRole('checkbox', { name: 'Select Bill 1002' }).check();
   await press('Discard selected');
   await expect.poll(note, PATIENCE).toBe('Cancelled. Nothing was changed.');
@@ -56,11 +56,11 @@ test('a discard asks, saves a copy, and only then lets go of the bill', async ()
   await press('Discard selected');
   await expect.poll(note, PATIENCE).toBe('Discarded 1 item. A copy is saved in refused.json.');
   expect(JSON.parse(await readFile(file, 'utf8'))).toMatchObject({ count: 1, items: [{ type: 'Bill 1002' }] });
-  await till.engine.whenIdle(); // what waits takes the chance
+  await till.engine.whenIdle(); // after the discard, the waiting bill 1003 is uploaded too
   expect(till.open().map(({ payloadJson }) => JSON.parse(payloadJson).receiptNumber)).toEqual(['1001']);
 });
 
-test('one click uploads the rest, and the page says that all is well', async () => {
+test('one click uploads the rest, and the page says that nothing is left to do', async () => {
   await till.cloud.steer('DELETE', '/faults');
   await press('Sync now');
   await expect.poll(() => till.open().length, PATIENCE).toBe(0);

@@ -1,4 +1,4 @@
-// Takes hold of the first page of a browser that somebody else has started, through its development port.
+// Connects a test to the page of a browser that the program has started, through the browser's development port.
 
 import type { ChildProcess } from 'node:child_process';
 import { readFile } from 'node:fs/promises';
@@ -9,7 +9,7 @@ import { type Browser, chromium, type Page } from 'playwright-core';
 const START_MS = 60_000; // one second is usual; many browsers at once on a small computer take longer
 const LOOK_AGAIN_MS = 10;
 
-/** `program`: who must stay alive meanwhile; `address`: how the page's address begins. */
+/** Throws when `program` ends before the page is there. `address` is how the page's address begins. */
 export async function takePage(
   program: ChildProcess,
   profile: string,
@@ -19,11 +19,11 @@ export async function takePage(
     const text = await readFile(join(profile, 'DevToolsActivePort'), 'utf8').catch(() => '');
     return text.split('\n')[0] || null;
   });
-  // Without `noDefaults` it would take all downloads into a folder of its own.
+  // Without `noDefaults`, Playwright would send all downloads to a folder of its own.
   const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`, { noDefaults: true });
   const context = browser.contexts()[0];
   if (!context) throw new Error('The browser has no pages');
-  // Somebody must listen, or the driver itself answers a held close, and the window is gone.
+  // Without a listener, Playwright itself answers the question with which a page holds its close, and the window is gone.
   const leaveDialogs = (page: Page) => void page.on('dialog', () => {});
   context.on('page', leaveDialogs);
   context.pages().forEach(leaveDialogs);
@@ -31,7 +31,7 @@ export async function takePage(
   return { browser, page };
 }
 
-/** What is there at last, while the program lives. */
+/** Calls `look` until it finds something. Throws when the program ends, or after 60 s. */
 export async function until<T>(program: ChildProcess, look: () => Promise<T | null | undefined>): Promise<T> {
   const latest = performance.now() + START_MS;
   while (performance.now() < latest) {

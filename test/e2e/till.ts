@@ -1,5 +1,5 @@
-// The whole program as a shop runs it, in a test's hands: its own sandbox cloud, its own data folder, the real main process,
-// and the real page through the browser's development port. Everything ends with the test, also when it fails.
+// Starts the whole program for a test, as a shop runs it: the real main process and the real page, with a sandbox cloud and a data
+// folder of their own. Everything ends with the test, also when it fails.
 
 import type { ChildProcess } from 'node:child_process';
 import { once } from 'node:events';
@@ -19,7 +19,7 @@ export interface TillOptions {
   /** A real window on a screen of its own, for focus, real keys and the close button; otherwise headless, which is faster. */
   readonly windowed?: boolean;
   readonly env?: NodeJS.ProcessEnv;
-  /** Of the demo shop; 0 = without its history, and then there is less to wait for. */
+  /** Seed of the demo shop's history; 0 leaves the history out, which saves time. */
   readonly seed?: number;
 }
 
@@ -32,11 +32,11 @@ export interface Till {
   readonly env: NodeJS.ProcessEnv;
   /** Ends the program as the system would, or kills it, and starts it again on the same data. */
   restart(how?: 'end' | 'kill'): Promise<Page>;
-  /** Takes hold of the page once more, after it or its browser has died under the program. */
+  /** Connects to the new page after the old one or its browser has crashed. */
   again(): Promise<Page>;
   /** The user presses the window's close button. */
   pressClose(): Promise<void>;
-  /** The question that stands in front of the page now. */
+  /** The dialog that the program shows in front of the page. */
   box(): Promise<Page>;
   /** The exit code, once the program has ended by itself; `restart` then starts it again. */
   ended(): Promise<number | null>;
@@ -45,7 +45,7 @@ export interface Till {
   close(): Promise<void>;
 }
 
-/** Until the whole shop, its latest bills too, lies on this computer: whoever goes offline earlier has half of it. */
+/** Waits until this computer has all data of the shop, its latest bills too: a test that goes offline earlier has only a part. */
 export const hasShop = (till: Till): Promise<void> => expect.poll(till.log, { timeout: 60_000 }).toContain('"ev":"recent-bills"');
 
 interface Running {
@@ -59,14 +59,14 @@ const BOX = 'https://box.invalid/';
 
 const ON_PAGE = `[location.hash, document.activeElement?.outerHTML.slice(0, 300), document.body.innerText.slice(0, 10_000)].join('\\n')`;
 
-/** What the program has logged, and where its page stood: a walk that fails once in a hundred runs can't be looked at again. */
+/** Prints the program's log and what its page showed: a test that fails once in a hundred runs can't be repeated to find out. */
 async function tellFailure(till: Till): Promise<void> {
   const look = async () => till.page().evaluate<string>(ON_PAGE);
   const page = await Promise.race([look().catch(String), delay(5000, 'no answer')]);
   console.log(`${await till.log()}\n--- on the page\n${page}`);
 }
 
-/** For one test: closes itself, and shows the program's log when the test has failed. */
+/** Starts a till for one test: it is closed at the end, and its log is printed when the test has failed. */
 export async function openTill(o: TillOptions = {}): Promise<Till> {
   const till = await startTill(o);
   onTestFinished(async ({ task }) => {
@@ -76,7 +76,7 @@ export async function openTill(o: TillOptions = {}): Promise<Till> {
   return till;
 }
 
-/** One for all tests of a file, which go on where the one before has left it. */
+/** Starts one till for all tests of a file; each test goes on where the last one has stopped. */
 export function shareTill(o: TillOptions = {}): () => Till {
   let till: Till | undefined;
   beforeAll(async () => {
@@ -89,7 +89,7 @@ export function shareTill(o: TillOptions = {}): () => Till {
   return () => till ?? expect.fail('The till has not started');
 }
 
-/** For several tests: who starts it closes it. */
+/** The caller has to close the till. */
 export async function startTill({ windowed = false, env: extra = {}, seed = 1 }: TillOptions = {}): Promise<Till> {
   const dataDir = await mkdtemp(join(tmpdir(), 'till-'));
   const cloud = await startSandbox({ port: 0, seed, answersEarly: true });
@@ -119,7 +119,7 @@ export async function startTill({ windowed = false, env: extra = {}, seed = 1 }:
   const end = async () => {
     const last = running;
     running = null;
-    await last?.browser.close(); // lets go of it only
+    await last?.browser.close(); // only disconnects
     if (last) await hangUp(last.program);
   };
 
@@ -157,7 +157,7 @@ export async function startTill({ windowed = false, env: extra = {}, seed = 1 }:
     async again() {
       const { program, browser } = now();
       await browser.close().catch(() => {}); // gone with its browser
-      const take = () => takePage(program, join(dataDir, 'session'), PAGES).catch(() => null); // the dead one's port
+      const take = () => takePage(program, join(dataDir, 'session'), PAGES).catch(() => null); // the file may still name the dead browser's port
       const taken = await until(program, take);
       running = { program, ...taken };
       return taken.page;
@@ -165,7 +165,7 @@ export async function startTill({ windowed = false, env: extra = {}, seed = 1 }:
     async pressClose() {
       const { page } = now();
       const browser = await page.context().newCDPSession(page);
-      browser.send('Page.close').catch(() => {}); // held, or gone with its page
+      browser.send('Page.close').catch(() => {}); // no answer comes while the close is held, or after the page is gone
     },
     async box() {
       const { program, page } = now();
@@ -200,7 +200,7 @@ function environment(dataDir: string, cloud: Till['cloud'], windowed: boolean, s
     ZELMAR_UPDATE_TEST: '1',
     ZELMAR_UPDATE_TEST_KEY: cloud.updateKey,
     ZELMAR_RESTART_CODE: '75',
-    ZELMAR_DEVTOOLS_PORT: '0', // the browser chooses
+    ZELMAR_DEVTOOLS_PORT: '0', // the browser chooses a free port
     ...(windowed ? {} : { ZELMAR_HEADLESS: '1' }),
     ...(screen ? { DISPLAY: screen.display } : {}),
   };

@@ -1,5 +1,5 @@
-// A new version in the real application: asked for by a person, brought down between bills, taken up after a restart, and installed
-// when the program starts. The installer is a small program that notes how it was called, and installs nothing.
+// A new version in the real program: asked for by the user, downloaded while bills are sold, resumed after a restart, and installed
+// when the program starts. The installer is a small script that only records its arguments.
 
 import { once } from 'node:events';
 import fs from 'node:fs';
@@ -21,7 +21,7 @@ const sell = (till: Till) => askTill(till.page(), 'POST', '/v3/Sales/Order/Creat
 
 // The installer is a shell script here, which Windows does not run.
 test.skipIf(process.platform === 'win32')(
-  'a release is installed at a start, and an installer that fails leaves a working till',
+  'an update is installed when the program starts, and a failed installer leaves a working till',
   async () => {
     const till = await openTill();
     const release = { version: '9.0.0', installer: installer.toString('base64') };
@@ -40,7 +40,7 @@ test.skipIf(process.platform === 'win32')(
     await expect.poll(() => checkNow(till), PATIENCE).toBe('ready');
     expect(await status(till)).toMatchObject({ available: true, version: '9.0.0', readyVersion: '9.0.0' });
 
-    fs.chmodSync(file, 0o755); // here a file is no program by its name
+    fs.chmodSync(file, 0o755); // on Linux, a file needs this right to be run
     await till.pressClose();
     await till.ended();
     const program = startProgram('src/shell/main.ts', [], { env: till.env, stdio: ['ignore', 'pipe', 'inherit', 'ipc'] });

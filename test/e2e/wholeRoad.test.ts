@@ -21,7 +21,7 @@ const sell = async (till: Till) => {
 const waiting = (till: Till) => till.page().evaluate('zelmarDesktop.unsentCount()');
 const onCloud = (till: Till, uuid: string) => till.cloud.steer('GET', `/state?kind=bill&uuid=${uuid}`).catch(() => null);
 
-test('a bill is saved without the internet, survives the program, and uploads later', async () => {
+test('a bill that is saved without the internet survives a restart and uploads later', async () => {
   const till = await openTill();
   await signInAt(till.page());
   await till.page().getByText('Banyan Corner Grocery & Café').first().waitFor();
@@ -36,7 +36,7 @@ test('a bill is saved without the internet, survives the program, and uploads la
   await box.getByRole('button', { name: 'Cancel' }).click();
   await expect.poll(() => till.page().evaluate('zelmarDesktop.syncNow()'), PATIENCE).toMatchObject({ started: true });
 
-  await keep(till.page(), 'held', 'the bill of table 4'); // in the last moment
+  await keep(till.page(), 'held', 'the bill of table 4'); // saved right before the close
   await till.pressClose();
   box = await till.box();
   await box.getByRole('button', { name: 'Close anyway' }).click();
@@ -58,12 +58,12 @@ test('a bill is saved without the internet, survives the program, and uploads la
   }
 });
 
-test('what dies while a bill is being built leaves it as it was 200 ms before', async () => {
+test('after a crash of any process, an unfinished bill is as it was 200 ms before', async () => {
   const till = await openTill({ env: { NODE_OPTIONS: '--inspect=127.0.0.1:0' } });
   await signInAt(till.page());
   const typed = async (text: string) => {
     await keep(till.page(), 'pos.cartDraft.1', text);
-    // The page writes within 200 ms; by its own timers, so that a busy computer is late for both.
+    // The page stores its changes within 200 ms. This wait runs in the page too, so that a busy computer delays both.
     await till.page().evaluate('new Promise((done) => setTimeout(done, 250))');
   };
   const cart = () => kept(till.page(), 'pos.cartDraft.1');
@@ -84,7 +84,7 @@ test('what dies while a bill is being built leaves it as it was 200 ms before', 
   expect(await cart()).toBe('milk, bread, eggs, tea');
 });
 
-test('a second start shows the first window and ends', async () => {
+test('a second start of the program ends at once, and the first one stays open', async () => {
   const till = await openTill({ windowed: true });
   const second = startProgram('src/shell/main.ts', [], { env: till.env, stdio: ['ignore', 'pipe', 'inherit', 'ipc'] });
   expect(await once(second, 'exit')).toEqual([0, null]);

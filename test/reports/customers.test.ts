@@ -1,4 +1,4 @@
-// The demo shop's customers in every report that tells of them, held in whole paise against the stored bills and the entries of their accounts.
+// Compares every report about customers with the demo shop's stored bills and account entries, in whole paise.
 
 import { readSheet } from 'read-excel-file/node';
 import { afterAll, beforeAll, expect, test } from 'vitest';
@@ -23,7 +23,7 @@ let entries: readonly JsonRecord[];
 let customers: readonly JsonRecord[];
 
 const inMonth = ({ day }: { readonly day?: unknown }) => String(day) >= MONTH.fromDate && String(day) <= MONTH.toDate;
-/** As the shop's own clock has it. */
+/** The date in the shop's time zone. */
 const dayOf = (ms: unknown) => new Date(numberOf(ms) + 5.5 * 3_600_000).toISOString().slice(0, 10);
 const paise = (amount: unknown) => Math.round(numberOf(amount) * 100);
 const sum = (amounts: readonly number[]) => amounts.reduce((total, amount) => total + amount, 0);
@@ -46,7 +46,7 @@ beforeAll(async () => {
 });
 afterAll(() => cloud.stop());
 
-test('what was bought on credit, paid and brought back in a month is what bills and accounts say', async () => {
+test('the credit, payments and returns of a month match the bills and the accounts', async () => {
   const nameOf = (id: unknown) => customers.find(({ serverId }) => serverId === id)?.displayName;
   const moved = entries.filter(inMonth);
   const expected = [...Map.groupBy(moved, ({ customerId }) => customerId)].map(([id, of]) => {
@@ -75,7 +75,7 @@ test('what was bought on credit, paid and brought back in a month is what bills 
   expect(sum(days.map(({ numberOfPayments }) => numberOf(numberOfPayments)))).toBe(payments.length);
 });
 
-test('what customers owe is one sum on the reports, the customer list and the dashboard', async () => {
+test('what customers owe is the same on the reports, the customer list and the dashboard', async () => {
   const list = customers.map(readCustomer).map(customerRowMaker({ todayKey: () => MONTH.toDate, toDateKey: () => null }));
   const toReceive = paise(summaryOf(list).toReceive);
   const owed = await rowsOf('OutstandingCreditSummary', EVER);
@@ -85,11 +85,11 @@ test('what customers owe is one sum on the reports, the customer list and the da
   expect(sumOf(owed, 'outstandingBalance')).toBe(toReceive);
   expect(paise(parseRecord(cashPosition).customerCredit)).toBe(toReceive);
   expect(paise(parseRecord(summary).totalOutstanding)).toBe(toReceive);
-  // One day alone is no time in which something could change.
+  // A period without an end is ignored: the report covers all time.
   expect(await rowsOf('OutstandingCreditSummary', { fromDate: '2026-12-15', toDate: null })).toEqual(owed);
 });
 
-/** As the customer's own page works it out. */
+/** Dates and balances of a customer's ledger, as his own page computes them. */
 async function ownLedger({ serverId, totalBalance }: JsonRecord) {
   const own = recordsOf((await till.send('GET', `/v3/Ledger/customer/${serverId}/`)).body.data);
   const toDateKey = (value: unknown) => (/ /.test(String(value)) ? dayOf(Date.parse(`${value}Z`)) : String(value));
@@ -98,7 +98,7 @@ async function ownLedger({ serverId, totalBalance }: JsonRecord) {
 }
 const balancesOf = (rows: readonly JsonRecord[]) => rows.map(({ date, runningBalance }) => [date, paise(runningBalance)]);
 
-test('each balance of the history is that of the customer’s own ledger, whatever the report leaves out', async () => {
+test('each balance in the ledger history is that of the customer’s own page, also for one month', async () => {
   let compared = 0;
   for (const customer of customers) {
     const { serverId: customerId } = customer;
@@ -112,7 +112,7 @@ test('each balance of the history is that of the customer’s own ledger, whatev
   expect(compared).toBe(entries.length);
 });
 
-test('who bought how much and how often is what the bills say, in both reports', async () => {
+test('both reports on what customers bought match the bills', async () => {
   const named = new Map(customers.map(({ uuid, displayName }) => [uuid, displayName]));
   const bought = Map.groupBy(bills.filter(inMonth), ({ body }) => named.get(body.customerUUID));
   bought.delete(undefined);
@@ -142,7 +142,7 @@ test('who bought how much and how often is what the bills say, in both reports',
   }
 });
 
-test('what was bought before and is brought back now is marked, and a lost customer is told', async () => {
+test('a return of an earlier purchase is marked, and a customer who no longer comes is counted as lost', async () => {
   const [back, ...others] = await rowsOf('TopCustomers', { fromDate: '2026-12-30', toDate: '2026-12-30' }).then((rows) =>
     rows.filter(({ hasEarlierReturns }) => hasEarlierReturns),
   );
@@ -154,7 +154,7 @@ test('what was bought before and is brought back now is marked, and a lost custo
   expect(nextSpring.every(({ frequencyBand, totalVisits }) => frequencyBand === 'Churned' && totalVisits === 0)).toBe(true);
 });
 
-test('the file of the payments names their bills', async () => {
+test('the exported list of payments names the bills that they paid', async () => {
   const rows = await rowsOf('SettlementHistory');
   const { content } = await report('SettlementHistory/Download', { ...MONTH, exportType: 2 });
   const [heads, ...cells] = await readSheet(Buffer.from(String(content), 'base64'));
@@ -162,7 +162,7 @@ test('the file of the payments names their bills', async () => {
   expect(cells.map((row) => row[3])).toEqual(rows.map(({ settlements }) => recordsOf(settlements)[0]?.invoiceNo));
 });
 
-test('a payment that is noted late stands on the day on which it was made', async () => {
+test('a payment that is entered late appears on the day on which it was made', async () => {
   const ganesh = customers.find(({ displayName }) => displayName === 'Ganesh Tiffin Room');
   const payment = { type: IN, amount: 100.1, paymentTypeId: 1, comment: 'Found in the tray', paymentDate: '2026-12-10' };
   const sent = {

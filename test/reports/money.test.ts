@@ -1,4 +1,4 @@
-// What the demo shop earned in a month, held against its bills, line by line and in whole paise.
+// Compares the reports about profit, taxes and points of a month with the demo shop's bills, line by line and in whole paise.
 
 import { readSheet } from 'read-excel-file/node';
 import { afterAll, beforeAll, expect, test } from 'vitest';
@@ -54,7 +54,7 @@ const taxesOf = (bills: readonly StoredBill[]) =>
 const inPaise = (row: JsonRecord, fields: readonly string[]) =>
   Object.fromEntries(fields.map((name) => [name, paise(row[name])]));
 
-test('the month’s profit is what its bills leave, and every step to it is theirs', async () => {
+test('the month’s profit and each step of its calculation match the bills', async () => {
   const { overview } = await report('ProfitAndLoss', { groupBy: 1 });
   const told = parseRecord(overview);
   const points = paid(sales, POINTS) - paid(refunds, POINTS);
@@ -88,7 +88,7 @@ test('the month’s profit is what its bills leave, and every step to it is thei
   expect(left).toBe(expected.netProfit);
 });
 
-test('the same profit stands on the dashboard, in the days, and in the goods before points are taken off', async () => {
+test('the profit is the same on the dashboard and by day; by product and category it is the one before points', async () => {
   const { overview } = await report('ProfitAndLoss', { groupBy: 1 });
   const { netProfit, profitBeforeLoyalty } = parseRecord(overview);
   const total = async (name: string, more: object, amountOf: (row: JsonRecord) => number) =>
@@ -102,7 +102,7 @@ test('the same profit stands on the dashboard, in the days, and in the goods bef
   }
 });
 
-test('all shops together have earned what each of them has, and a margin of their own', async () => {
+test('the profit of all shops is the sum of each shop’s, with a margin of its own', async () => {
   const together = await report('ProfitAndLoss', { groupBy: 1, businessIds: 'all' });
   const { byBusiness, byBusinessTotal, overview } = together;
   expect(readOrigin(together).businesses?.hasSeveralCurrencies, 'rupees and dinars have no sum').toBe(true);
@@ -118,7 +118,7 @@ test('all shops together have earned what each of them has, and a margin of thei
   expect(parseRecord(alone.overview).netProfit).toBe(shops.find(({ businessId }) => businessId === KIOSK)?.netProfit);
 });
 
-test('each tax is what the lines of the bills hold of it, and all of them are the tax of the profit report', async () => {
+test('each tax matches the lines of the bills, and all taxes add up to that of the profit report', async () => {
   const taxes = Map.groupBy(
     [...taxesOf(sales).map((tax) => ({ ...tax, sold: 1 })), ...taxesOf(refunds).map((tax) => ({ ...tax, sold: 0 }))],
     ({ name }) => name,
@@ -140,7 +140,7 @@ test('each tax is what the lines of the bills hold of it, and all of them are th
   expect(sum(rows.map(({ netTax }) => paise(netTax)))).toBe(paise(parseRecord(overview).totalTaxCollected));
 });
 
-test('points that were given and not spent are those that customers hold', async () => {
+test('the outstanding points are those that were given and not spent', async () => {
   const loyalty = async (days = '') => parseRecord((await till.send('GET', `/v3/Report/Loyalty${days}`)).body.data);
   const month = await loyalty(`?fromDate=${MONTH.fromDate}&toDate=${MONTH.toDate}`);
   expect([month.redeemed, month.returnedByRefund].map((amount) => paise(amount))).toEqual([
@@ -157,7 +157,7 @@ test('points that were given and not spent are those that customers hold', async
   expect(month.outstanding).toBe(ever.outstanding);
 });
 
-test('the overview comes as a file too', async () => {
+test('the profit overview can be exported as a file', async () => {
   const { overview } = await report('ProfitAndLoss', { groupBy: 1 });
   const { content } = await report('ProfitAndLoss/Download', { groupBy: 1, exportType: 2 });
   const [heads, figures] = await readSheet(Buffer.from(String(content), 'base64'));

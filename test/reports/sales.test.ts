@@ -1,4 +1,4 @@
-// A month of the demo shop in every report of its sales, held against its bills.
+// Compares every sales report of a month with the demo shop's bills.
 
 import { readSheet } from 'read-excel-file/node';
 import { afterAll, beforeAll, expect, test } from 'vitest';
@@ -27,7 +27,7 @@ const report = async (name: string, more: object = {}) =>
 const rowsOf = async (name: string, more?: object) => recordsOf((await report(name, more)).data);
 const net = ({ netSales, refund }: ReturnType<typeof figuresOf>) => added([netSales, -refund]);
 
-test('each day is what its bills come to', async () => {
+test('the figures of each day match its bills', async () => {
   const days = Map.groupBy(bills, ({ day }) => day);
   const expected = [...days]
     .sort(([a], [b]) => (a < b ? -1 : 1))
@@ -47,7 +47,7 @@ test('each day is what its bills come to', async () => {
   expect(told).toEqual(expected);
 });
 
-test('each item is what was sold of it, and its category what its items come to', async () => {
+test('the figures of each item match the bills, and the categories add up to the items', async () => {
   const sold = bills.flatMap((bill) => linesOf(bill).map((line) => ({ line, sign: bill.isSale ? 1 : -1 })));
   const sum = (of: typeof sold, amountOf: (line: JsonRecord) => number) =>
     added(of.map(({ line, sign }) => sign * amountOf(line)));
@@ -73,7 +73,7 @@ test('each item is what was sold of it, and its category what its items come to'
   expect(best?.qtySold).toBe(Math.max(...items.map(({ netQty }) => numberOf(netQty))));
 });
 
-test('each way to pay, each cashier and each hour is what their bills come to', async () => {
+test('the sales by payment type, by hour and by cashier match the bills', async () => {
   const paid = (typeId: number) => added(bills.map((bill) => (bill.isSale ? 1 : -1) * paidWith(bill, typeId)));
   const types = await rowsOf('SalesByPaymentType');
   expect(types.length).toBeGreaterThan(4);
@@ -90,17 +90,17 @@ test('each way to pay, each cashier and each hour is what their bills come to', 
   expect(added(cashiers.map(({ netSale }) => numberOf(netSale)))).toBe(net(figuresOf(bills)));
 });
 
-test('the discounts of a view add up to those of the bills', async () => {
+test('in each view, the discounts add up to those of the bills', async () => {
   const given = added(bills.filter(({ isSale }) => isSale).map(({ body }) => numberOf(body.totalDiscount)));
   for (const groupBy of [1, 2, 3]) {
     const { data, overview } = await report('DiscountSummary', { groupBy });
     expect(overview).toMatchObject({ totalDiscountAmount: given });
-    // Each row is rounded by itself.
+    // Each row is rounded separately.
     expect(added(recordsOf(data).map(({ totalDiscount }) => numberOf(totalDiscount)))).toBeCloseTo(given, 0);
   }
 });
 
-test('the Excel file holds the rows of the report, in the letters of every script, and runs nothing', async () => {
+test('the Excel file has the rows of the report in every script, and runs no formula', async () => {
   const names = ['=HYPERLINK("https://elsewhere.example")', 'பால் 500 மிலி', 'حليب'];
   const listed = recordsOf((await till.send('POST', '/v3/Product/listM', { page: 1, pageSize: 100 })).body.data);
   for (const [at, { productName }] of (await rowsOf('SalesByItem')).slice(0, names.length).entries()) {

@@ -1,4 +1,4 @@
-// The demo shop's shelves in every report, held against its products, its bills and what was put on the shelves or taken off them.
+// Compares every stock report with the demo shop's products, bills and stock movements.
 
 import { readSheet } from 'read-excel-file/node';
 import { afterAll, beforeAll, expect, test } from 'vitest';
@@ -26,7 +26,7 @@ const report = async (name: string, more: object = {}) =>
   (await till.send('POST', `/v1/Report/${name}`, { ...MONTH, ...more })).body;
 const rowsOf = async (name: string, more?: object) => recordsOf((await report(name, more)).data);
 const inMonth = ({ day }: { readonly day: string }) => day >= MONTH.fromDate && day <= MONTH.toDate;
-/** As the shop's own clock has it. */
+/** The date in the shop's time zone. */
 const dayOf = (ms: unknown) => new Date(numberOf(ms) + 5.5 * 3_600_000).toISOString().slice(0, 10);
 
 beforeAll(async () => {
@@ -41,7 +41,7 @@ afterAll(() => cloud.stop());
 const soldOf = (from: readonly StoredBill[]) =>
   new Set(from.filter(({ isSale }) => isSale).flatMap((bill) => linesOf(bill).map(({ productUUID }) => productUUID)));
 
-test('what is low or has run out is the same on every list and on the dashboard', async () => {
+test('the reports and the dashboard agree on which products are low or out of stock', async () => {
   const low = products.filter(({ trackStock, stockInHand, lowStockReminder }) =>
     Boolean(trackStock && numberOf(stockInHand) <= numberOf(lowStockReminder)),
   );
@@ -63,7 +63,7 @@ test('what is low or has run out is the same on every list and on the dashboard'
   expect(dayOf(Date.parse(`${first?.lastSoldDate}Z`))).toBe(lastDay);
 });
 
-test('the shelves can be searched by name, code and category', async () => {
+test('the out-of-stock report can be searched by name, code and category', async () => {
   const all = await rowsOf('OutOfStock');
   const categories = await stored('category');
   const dairy = categories.find(({ name }: JsonRecord) => name === 'Dairy');
@@ -75,7 +75,7 @@ test('the shelves can be searched by name, code and category', async () => {
   expect(await rowsOf('OutOfStock', { title: 'nothing of that name' })).toEqual([]);
 });
 
-test('the history has every movement of the month, as the product’s own page tells it', async () => {
+test('the stock history has every movement of the month, as on the product’s own page', async () => {
   const moves = (await stored('stockMove')).map((move: JsonRecord) => ({ ...move, day: dayOf(move.movedAt) })).filter(inMonth);
   const rows = await rowsOf('StockHistory');
   expect(rows).toHaveLength(moves.length);
@@ -98,7 +98,7 @@ test('the history has every movement of the month, as the product’s own page t
   expect(ownPage.map(short)).toEqual(rows.filter((row) => row.productName === productName).map(short));
 });
 
-test('what nobody bought is what stands on no bill of these days', async () => {
+test('the report of unsold products lists those that are on no bill of the period', async () => {
   const [ofMonth, ever] = [soldOf(bills.filter(inMonth)), soldOf(bills)];
   const unsold = products.filter(({ uuid }) => !ofMonth.has(uuid));
   const rows = await rowsOf('ZeroSalesProducts');
@@ -113,7 +113,7 @@ test('what nobody bought is what stands on no bill of these days', async () => {
   }
 });
 
-test('the list of what to buy covers the days that the owner chose', async () => {
+test('the reorder list suggests enough for the days that the owner chose', async () => {
   const days = { leadDays: 3, coverDays: 20, safetyDays: 4, windowDays: 56 };
   const usual = parseRecord((await till.send('GET', '/v1/Insights/Reorder')).body.data);
   const own = parseRecord((await till.send('POST', '/v1/Insights/Reorder/settings', days)).body.data);
@@ -136,7 +136,7 @@ test('the list of what to buy covers the days that the owner chose', async () =>
   expect(refused).toMatchObject({ reason: 'invalidInput' });
 });
 
-test('each employee’s days are what his bills come to, and all of them what the other reports say', async () => {
+test('each employee’s days add up to his totals, and these match the other reports', async () => {
   const reply = parseRecord((await report('StaffDetailed')).data);
   const month = bills.filter(inMonth);
   const all = figuresOf(month);

@@ -1,4 +1,4 @@
-// A till without anything around it: writes bills as fast as it can and says the uuid of each one that is saved.
+// A till reduced to its database: writes bills as fast as it can, and prints the uuid of each saved one.
 //
 //   node billWriter.ts ACCOUNT_FILE KEY_AS_HEX [HOW_MANY]
 

@@ -13,10 +13,10 @@ import { isDiskFullError } from '../../src/core/storage/diskMonitor.ts';
 import { migrate } from '../../src/core/storage/migrations.ts';
 import { sampleBill } from '../support/cart.ts';
 
-const BALLAST_BYTES = 1024 * 1024; // the shop's old photos, which somebody deletes to make room
+const BALLAST_BYTES = 1024 * 1024; // a file that is deleted later to make room
 const BILLS_AT_MOST = 10_000;
 
-// A disk of its own that holds a few hundred bills; only the administrator of a Linux computer may make one.
+// A disk of its own that holds a few hundred bills; only root on Linux may mount one.
 const disk = mkdtempSync(join(tmpdir(), 'zelmar-full-'));
 const mounted = spawnSync('mount', ['-t', 'tmpfs', '-o', 'size=6m', 'tmpfs', disk]).status === 0;
 const key = randomBytes(32);
@@ -53,7 +53,7 @@ const storedBills = (till: StorageDriver) =>
 const waitingUploads = (till: StorageDriver) =>
   till.all<{ entityUuid: string }>('SELECT entityUuid FROM outbox ORDER BY id').map((row) => row.entityUuid);
 
-test.skipIf(!mounted)('a full disk refuses a bill clearly, loses none, and sells on when there is room again', async () => {
+test.skipIf(!mounted)('a full disk refuses new bills but loses none, and selling goes on when there is room again', async () => {
   const answered: string[] = [];
   let refusal: unknown;
   while (!refusal && answered.length < BILLS_AT_MOST) {

@@ -12,7 +12,7 @@ const WRITER = fileURLToPath(new URL('billWriter.ts', import.meta.url));
 const TILLS = 4;
 const KILLS_OF_EACH = 8;
 const LONGEST_RUN_MS = 120;
-const OPENS_WITHIN_MS = 4_000; // on a busy computer; else in a few hundredths of a second
+const OPENS_WITHIN_MS = 4_000; // for a busy computer; a few hundredths of a second are usual
 
 const key = randomBytes(32);
 const keyHex = key.toString('hex');
@@ -66,7 +66,7 @@ async function tradeAndBeKilled(till: number): Promise<number> {
   return answered.size;
 }
 
-test(`tills killed ${TILLS * KILLS_OF_EACH} times have every answered bill with its upload row, and open at once`, async () => {
+test(`after ${TILLS * KILLS_OF_EACH} kills, each confirmed bill is stored with its upload row, and the till opens at once`, async () => {
   const bills = await Promise.all(Array.from({ length: TILLS }, (_, till) => tradeAndBeKilled(till)));
   expect(Math.min(...bills)).toBeGreaterThanOrEqual(KILLS_OF_EACH / 2);
 }, 120_000);
@@ -74,7 +74,7 @@ test(`tills killed ${TILLS * KILLS_OF_EACH} times have every answered bill with 
 const canTrace = spawnSync('strace', ['-c', 'true']).status === 0;
 const BILLS = 50;
 
-/** How often a till that writes so many bills makes the disk keep what it was given. */
+/** How often a till flushes its file to the disk while it writes that many bills. */
 function flushesFor(bills: number): number {
   const file = join(dir, 'account.db');
   const report = join(dir, `flushes-${bills}`);
@@ -86,7 +86,7 @@ function flushesFor(bills: number): number {
 }
 
 test.skipIf(!canTrace)(
-  `each bill is flushed to the disk before it is answered${canTrace ? '' : ' (needs strace)'}`,
+  `each bill is flushed to the disk before it is confirmed${canTrace ? '' : ' (needs strace)'}`,
   () => {
     flushesFor(0); // makes the database
     const opening = flushesFor(0);

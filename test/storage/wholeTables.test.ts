@@ -1,6 +1,6 @@
-// A till must sell after years as on its first day. So no statement on the road of a sale, a refund, a payment, an upload or a pull may
-// read a table that grows with the shop's trade from end to end. How SQLite finds the rows, it tells itself: here for everything that a
-// whole data core asks of its database in a working day. An index that only begins with the business holds every row too.
+// A till must be as fast after years as on its first day. So no statement of a sale, a refund, a payment, an upload or a pull may read a
+// whole table that grows with the shop's trade. The test records all statements of a working day, and asks SQLite for their query plans.
+// A search by the business alone finds nearly every row, and counts as a whole read.
 
 import { randomUUID } from 'node:crypto';
 import fs from 'node:fs';
@@ -100,11 +100,11 @@ afterAll(async () => {
   database.close();
 });
 
-/** Statements that read a growing table from end to end, each with how SQLite goes about it. */
+/** The statements that read a whole growing table, each with the step of its query plan. */
 function wholeReads(): string[] {
   const { driver } = database;
   const small = driver.all<{ name: string }>("SELECT name FROM sqlite_master WHERE type = 'index' AND sql LIKE '%) WHERE %'");
-  const isSmall = (step: string) => small.some(({ name }) => step.includes(` ${name} `)); // holds a part of the rows only
+  const isSmall = (step: string) => small.some(({ name }) => step.includes(` ${name} `)); // a partial index holds only some of the rows
   return [...asked].flatMap(([sql, params]) => {
     const steps = driver.all<{ detail: string }>(`EXPLAIN QUERY PLAN ${sql}`, params).map(({ detail }) => detail);
     return steps
@@ -114,12 +114,12 @@ function wholeReads(): string[] {
   });
 }
 
-/** A register is opened once a day, and looks at all that were; what the server no longer sends is looked for in pages. */
+/** Allowed: opening a register, once a day, reads all shifts; the search for records that the server no longer sends reads in pages. */
 const AGREED = [/^SCAN entity_shift <- SELECT \* FROM entity_shift /, / WHERE rowid >= \? ORDER BY rowid LIMIT \d+$/];
 
 const NO_STATISTICS = 'without statistics';
 it.each([NO_STATISTICS, 'with those of a full database'])(
-  'no statement of a working day reads a whole table, %s',
+  'no SQL statement of a working day reads a whole table that grows, %s',
   (statistics) => {
     if (statistics !== NO_STATISTICS) {
       database.driver.run(

@@ -1,4 +1,5 @@
-// The shop data of a program that runs, from outside: a test fills a shop with years of trade in seconds, where selling would take hours.
+// Opens the shop data of a running program from outside: a test can store years of sales in seconds, where selling would take
+// hours.
 
 import { randomBytes } from 'node:crypto';
 import fs from 'node:fs';
@@ -11,7 +12,7 @@ import { openNativeCalls } from '../../src/platform/native/windows.ts';
 import { runProgram } from '../../src/platform/runProgram.ts';
 import { KEY_FILE_NAME } from '../../src/shell/worker/deviceKey.ts';
 
-/** Of the one account that has signed in there. */
+/** Opens the database of the only account that has signed in there. */
 export async function openAccountOf(userDataDir: string): Promise<StorageDriver> {
   const dataDir = join(userDataDir, 'data');
   const keys = createKeyStore({

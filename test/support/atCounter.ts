@@ -1,4 +1,4 @@
-// The way to the counter's billing screen, as the owner of the demo shop goes it on the first morning.
+// Opens the counter's billing screen, like the owner of the demo shop on the first morning.
 
 import type { Page } from 'playwright-core';
 import { withCheckDigit } from '../../sandbox/demo/barcode.ts';
@@ -6,15 +6,15 @@ import { signInAt } from './tillPage.ts';
 
 const PATIENCE = { timeout: 60_000 }; // for a busy computer
 
-/** As the demo shop prints it on its goods. */
+/** The barcode that the demo shop prints on its own products. */
 export const shelfCode = (number: number): string => withCheckDigit(`2${String(number).padStart(11, '0')}`);
 
 export async function goToCounter(page: Page): Promise<void> {
   await page.evaluate(`location.hash = '#billing'`);
-  await page.locator('main.counter').waitFor({ ...PATIENCE, state: 'attached' }); // it may lie under the lock
+  await page.locator('main.counter').waitFor({ ...PATIENCE, state: 'attached' }); // the PIN lock may cover it
 }
 
-/** As the owner chooses it, in English. */
+/** Changes the sales layout to a list on the settings screen, whose texts must be English. */
 export async function sellFromList(page: Page): Promise<void> {
   await page.evaluate(`location.hash = '#settingsPosDisplay'`);
   await page.getByRole('combobox', { name: 'Sales layout' }).click(PATIENCE);
@@ -22,7 +22,7 @@ export async function sellFromList(page: Page): Promise<void> {
   await page.getByText('Saved').first().waitFor(PATIENCE);
 }
 
-/** Signs in, has the shop sell from a list, and opens the register. */
+/** Signs in, changes the sales layout to a list, and opens the register. */
 export async function openCounter(page: Page): Promise<void> {
   await signInAt(page);
   await sellFromList(page);

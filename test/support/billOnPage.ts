@@ -1,5 +1,4 @@
-// A bill that lies in the cart when the page comes, as after a power cut: tests of what follows begin there, without the goods being
-// chosen first.
+// Puts a bill into the cart before the page loads, as after a power cut, so that tests can start there without choosing products.
 
 import type { Page } from 'playwright-core';
 import type { JsonRecord } from '../../src/rules/values.ts';
@@ -8,7 +7,7 @@ import { businessDraftTag } from '../../src/ui/shop/billing/cart/cartDrafts.ts';
 import { askTill, keep, kept, openAnew } from './tillPage.ts';
 
 export interface BillOnPage {
-  /** One piece each of the shop's own goods, at these prices. */
+  /** One piece each of the shop's first products, at these prices. */
   readonly prices: readonly number[];
   readonly customer?: JsonRecord;
   readonly orderDiscount?: JsonRecord;
@@ -20,24 +19,24 @@ export async function recordsAt(page: Page, url: string): Promise<readonly JsonR
   return reply.ok && isRecord(reply.data) ? recordsOf(reply.data.data) : [];
 }
 
-/** Comes to the screen with it. The register must be open. */
+/** Opens the screen with this bill in the cart. The register must be open. */
 export async function openWithBill(page: Page, screen: string, { prices, ...bill }: BillOnPage): Promise<void> {
   let products: readonly JsonRecord[] = [];
-  while (products.length < prices.length) products = await recordsAt(page, '/v3/Product/list'); // they come a little after the sign-in
+  while (products.length < prices.length) products = await recordsAt(page, '/v3/Product/list'); // not downloaded yet
   const items = prices.map((sellingPrice, at) => {
     const { uuid, serverId, title, skuCode, barCode } = products[at] ?? {};
     return { id: at + 1, productUUID: uuid, productId: serverId, name: title, skuCode, barCode, sellingPrice, quantity: 1 };
   });
-  const [{ diningOptionid: id, name } = {}] = await recordsAt(page, '/v3/list/DiningOption'); // what every bill begins with
+  const [{ diningOptionid: id, name } = {}] = await recordsAt(page, '/v3/list/DiningOption'); // as in every new bill
   const draft = `pos.cartDraft.${businessDraftTag((await kept(page, 'businessId')) ?? '')}`;
   const isThere = async () => recordsOf(recordOf(parse(await kept(page, draft))).items).length === items.length;
   do {
     await keep(page, draft, JSON.stringify({ items, ...bill, diningOption: { id, name } }));
     await openAnew(page, screen);
-  } while (!(await isThere())); // the page before may just have put away the cart of its sale
+  } while (!(await isThere())); // the previous page may have cleared the cart of its own sale at the same moment
 }
 
-/** Goes to pay it. */
+/** Opens the payment screen with this bill. */
 export async function payOnPage(page: Page, bill: BillOnPage): Promise<void> {
   await openWithBill(page, 'payment', bill);
   await page

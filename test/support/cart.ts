@@ -1,4 +1,4 @@
-// A bill's body as the cart of the sales screen sends it, for tests that need true amounts or the weight of a real bill.
+// The body of a bill as the cart of the sales screen sends it, for tests that need correct amounts or a bill of realistic size.
 
 import { randomUUID } from 'node:crypto';
 import { roundMoney } from '../../src/rules/rounding.ts';

@@ -1,5 +1,5 @@
-// Certificates of a root that no computer knows: an antivirus program, or an office that reads along, signs every server's anew in this way.
-// They are for 127.0.0.1 alone, and valid for a hundred years unless their name says otherwise.
+// Certificates signed by a root that no computer knows, like those with which an antivirus program or an office replaces every
+// server's own. They are valid for 127.0.0.1 only, and for a hundred years unless their name says otherwise.
 
 export const ROOT = `-----BEGIN CERTIFICATE-----
 MIIBazCCARGgAwIBAgIBATAKBggqhkjOPQQDAjAcMRowGAYDVQQDDBFJbnNwZWN0

@@ -1,4 +1,4 @@
-// The counter of a test shop: its handlers behind the real router, and a cloud that says what the test tells it to.
+// The counter of a test shop: its handlers behind the real router, and a cloud whose answers the test decides.
 //
 //   const counter = counterOf(shop, { customerGet: createCustomerGet(shop.deps) });
 //   await counter.ask('GET', '/v3/Customer/Get/5');            // no cloud yet: answered on this computer
@@ -15,7 +15,7 @@ import { BUSINESS, type TestShop } from './openTestShop.ts';
 export interface Counter {
   /** Undefined while the shop has no internet. */
   cloud?: (request: TransportRequest) => JsonRecord | null;
-  /** What went to the cloud, oldest first. */
+  /** Requests sent to the cloud, oldest first. */
   readonly sent: readonly TransportRequest[];
   /** The envelope of the answer; a refusal by the router itself is `{ error }`. */
   ask(method: string, url: string, data?: unknown): Promise<JsonRecord & { readonly error?: ApiErrorShape }>;

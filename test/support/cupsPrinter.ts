@@ -1,5 +1,5 @@
-// A receipt printer behind a real print service with a real driver: a print service of the test's own, whose paper is a PDF file. Nothing of
-// the computer's own printers is touched.
+// A receipt printer with a real driver behind a real print service. The test runs its own print service, which prints into a PDF
+// file, so the computer's own printers are never used.
 
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
@@ -12,9 +12,9 @@ import { run } from '../../scripts/programs.ts';
 
 export interface CupsPrinter {
   readonly name: string;
-  /** Leads the programs of the system to this print service. */
+  /** Makes the system's programs use this print service. */
   readonly env: { readonly CUPS_SERVER: string };
-  /** The next print, once it is out. */
+  /** Resolves with the next print when it is finished. */
   paper(): Promise<Buffer>;
   stop(): Promise<void>;
 }
@@ -54,7 +54,7 @@ AccessLog ${home}/access
 ErrorLog ${home}/errors
 PageLog ${home}/pages`;
 
-/** An 80 mm roll, cut where the job says. Its usual page is long, as with most such drivers. */
+/** An 80 mm roll; the job sets the length at which it is cut. Its default page is long, as in most drivers of this kind. */
 const DRIVER = `*PPD-Adobe: "4.3"
 *FormatVersion: "4.3"
 *FileVersion: "1.0"
@@ -100,7 +100,7 @@ const DRIVER = `*PPD-Adobe: "4.3"
 
 export async function startCupsPrinter(name = 'Till'): Promise<CupsPrinter> {
   const home = await mkdtemp(join(tmpdir(), 'cups-'));
-  await chmod(home, 0o755); // its filters run as another user
+  await chmod(home, 0o755); // the print service's filters run as another user
   for (const folder of ['root', 'spool', 'spool/tmp', 'cache', 'state']) await mkdir(join(home, folder));
   const env = { CUPS_SERVER: join(home, 'socket') };
   await writeFile(join(home, 'cupsd.conf'), policy(env.CUPS_SERVER));

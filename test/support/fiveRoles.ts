@@ -4,7 +4,7 @@ import type { Sandbox } from '../../sandbox/startSandbox.ts';
 
 const codes = (names: string) => names.split(/\s+/).flatMap((name) => (name === '' ? [] : [`ACCESS_${name}`]));
 
-/** What each role holds; the owner's own holds everything. */
+/** The permissions of each role; the owner has all of them. */
 export const ROLE_CODES = Object.freeze({
   manager: codes(
     'POS BILL_VIEW BILL_VIEW_ALL BILL_PROCESS_REFUND BILL_DISCOUNT SHIFT_VIEW EXPENSES_CREATE CUSTOMER_VIEW CUSTOMER_CREATE ' +
@@ -25,7 +25,7 @@ export interface StaffMember {
   readonly password: string;
 }
 
-/** Takes one of each on, as the owner does it in his office. */
+/** Creates one employee of each role, as the owner does it in the back office. */
 export async function hireStaff(cloud: Pick<Sandbox, 'steer'>): Promise<Readonly<Record<StaffRole, StaffMember>>> {
   const create = async (path: string, body: object): Promise<number> => {
     const { message, details } = Object(await cloud.steer('POST', '/change', { method: 'POST', path, body }));

@@ -1,6 +1,6 @@
 import { promises } from 'node:fs';
 
-/** As any disk, but each file ends after ten letters. */
+/** The file functions of Node.js on a full disk: each file ends after ten characters, and writing fails. */
 export const fullStick: typeof promises = {
   ...promises,
   async writeFile(file, content, options) {

@@ -1,5 +1,5 @@
-// A page of ours in a real browser, with its true policy, guards, bridge and storage. The data worker behind it is played by the test: it
-// keeps the storage of an account, writes down every call in order, and answers as it is told.
+// A page of ours in a real browser, with its real content policy, guards, bridge and storage. The test acts as the data worker
+// behind it: it keeps an account's storage, records every call in order, and answers as the test has set.
 
 import { mkdir, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
@@ -37,17 +37,17 @@ export interface GuardedPage {
   readonly window: PageWindow;
   readonly platform: Platform;
   readonly payments: PaymentReturn;
-  /** Plays the boxes and the system's browser. */
+  /** Acts as the message boxes and the system's browser. */
   readonly desk: FakePlatform;
-  /** What arrived behind the page, in order: the channel and the value. */
+  /** Messages from the page in order: the channel and the value. */
   readonly heard: [channel: string, value: unknown][];
-  /** By channel; without one the answer is null. */
+  /** By channel; when missing, the answer is null. */
   readonly answers: Map<string, (value: unknown) => unknown>;
-  /** What the open account has stored. */
+  /** The storage of the open account. */
   stored(): StorageSnapshot;
-  /** Opens another account with these values, as a sign-in does. */
+  /** Opens another account with this storage, as a sign-in does. */
   openAccount(values: StorageSnapshot): Promise<void>;
-  /** Requests that reached the program's own pictures. */
+  /** Requests for the program's own pictures. */
   readonly pictures: string[];
   readonly popups: PrintPopup[];
   readonly folder: string;
@@ -59,7 +59,7 @@ const PIXEL = Buffer.from(
   'base64',
 );
 
-/** `script` is the page's own; it runs as a file, since the policy allows no other. */
+/** `script` runs in the page as a file, because the content policy forbids inline scripts. */
 export async function openGuardedPage(script: string): Promise<GuardedPage> {
   const folder = await mkdtemp(join(tmpdir(), 'guarded-'));
   const pagesDir = join(folder, 'pages');
@@ -154,7 +154,7 @@ export async function openGuardedPage(script: string): Promise<GuardedPage> {
   context?.on('page', (other) => other.on('dialog', () => {}));
   const page = context?.pages().find((candidate) => candidate.url().startsWith('https://zelmar.invalid/'));
   if (!page) throw new Error('The window has no page');
-  page.on('dialog', () => {}); // the program answers
+  page.on('dialog', () => {}); // the program answers the page's boxes, so the test driver must not
 
   return {
     page,

@@ -1,12 +1,12 @@
-// What a page shows and nobody can read or press: a heading, an amount or a key that is cut off, or lies under something else. All of it is
-// measured in the page, in a few milliseconds.
+// Finds parts of a page that nobody can read or press: headings, amounts and buttons that are cut off or covered. All of it is
+// measured inside the page, in a few milliseconds.
 
 import type { Page } from 'playwright-core';
 
 export interface Allowed {
-  /** What is cut or covered. */
+  /** The part that is cut off or covered. */
   readonly part: string;
-  /** By what. */
+  /** The element that cuts it off or covers it. */
   readonly by: string;
 }
 
@@ -108,7 +108,10 @@ const LOOK = `
     }
   };`;
 
-/** From then on the page answers `hiddenParts(allowed)`: each with its words, and what cuts or covers it. Once for each page that has loaded. */
+/**
+ * Adds the function `hiddenParts(allowed)` to the page. It returns each hidden part with its text and the element that hides it.
+ * Call it once after each load.
+ */
 export const watchHidden = (page: Page): Promise<void> =>
   page.evaluate(`{
     const [KEYS, READ, NOTICES] = ${JSON.stringify([KEYS, READ, NOTICES])};

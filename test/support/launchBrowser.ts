@@ -4,8 +4,9 @@ import { existsSync } from 'node:fs';
 import { type Browser, chromium } from 'playwright-core';
 import { findBrowser } from '../../src/platform/findBrowser.ts';
 
-// Only the last list counts, so the driver's own that matter here stand in it too. The address bar's lists are pages of their own, and
-// would be loaded with each page that a test opens, though nobody sees them: that took longer than most tests.
+// The browser only reads the last of these lists, so the entries of the test driver's own list that matter are repeated here. The
+// address bar's lists are pages of their own, which the browser would load with each page of a test though nobody sees them; that
+// took longer than most tests.
 const WITHOUT = [
   'WebUIOmniboxPopup',
   'WebUIOmniboxAimPopup',

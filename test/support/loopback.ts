@@ -1,4 +1,4 @@
-// Small servers on loopback for tests that need a peer with exactly one odd habit.
+// Small servers on loopback, for tests that need a server with one particular misbehaviour.
 
 import { createServer, type RequestListener } from 'node:http';
 import { createServer as createSecureServer } from 'node:https';
@@ -7,7 +7,7 @@ import { KEY } from './certificates.ts';
 
 export interface LoopbackServer {
   readonly origin: string;
-  /** Connections taken so far. */
+  /** Number of connections accepted so far. */
   connections(): number;
   stop(): Promise<void>;
 }
@@ -16,7 +16,7 @@ export function serveHttp(onRequest: RequestListener): Promise<LoopbackServer> {
   return listen(createServer(onRequest));
 }
 
-/** `cert` is one of certificates.ts. */
+/** `cert` is one of the certificates in certificates.ts. */
 export async function serveHttps(cert: string, onRequest: RequestListener): Promise<LoopbackServer> {
   const server = await listen(createSecureServer({ cert, key: KEY }, onRequest));
   return { ...server, origin: server.origin.replace('http:', 'https:') };

@@ -1,5 +1,5 @@
-// Clock and timers that stand still until a test moves them. `advance` runs what falls due, in order, and lets the promises
-// that it settles go on before the next timer runs.
+// Clock and timers that stand still until a test calls `advance`. It runs the timers that are due, in order, and lets the
+// promises that each of them resolves continue before the next timer runs.
 
 import type { Clock, Timers } from '../../src/contracts/clock.ts';
 
@@ -7,9 +7,9 @@ export interface ManualTime {
   readonly clock: Clock;
   readonly timers: Timers;
   advance(ms: number): Promise<void>;
-  /** Sets the computer's clock, as a user would; the monotonic time doesn't notice. */
+  /** Changes the computer's clock, as a user can; the monotonic time stays the same. */
   setWall(ms: number): void;
-  /** Timers that still wait. */
+  /** Number of timers that have not run yet. */
   readonly waiting: number;
 }
 

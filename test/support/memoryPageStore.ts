@@ -1,6 +1,6 @@
 import { createPageStore, type PageStore } from '../../src/ui/base/pageStore.ts';
 
-/** What a page remembers, for tests without one. */
+/** The storage of a page, kept in memory for tests without a page. */
 export function memoryPageStore(stored: Readonly<Record<string, string>> = {}): PageStore {
   const values = new Map(Object.entries(stored));
   const storage = {
@@ -16,5 +16,5 @@ export function memoryPageStore(stored: Readonly<Record<string, string>> = {}): 
     () => storage,
     () => undefined,
   );
-  return { ...store }; // a test may close it
+  return { ...store }; // a copy, whose functions a test may replace
 }

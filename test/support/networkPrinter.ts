@@ -1,13 +1,13 @@
-// A network printer on loopback: takes raw jobs as such printers do, one connection each, and can have the habits that make
-// printing hard. Reading is the printing; closing tells that the paper is out.
+// A network printer on loopback. Like real ones, it takes one raw job per connection, and it can have the habits that make
+// printing difficult. Reading a job stands for printing it; closing the connection tells that the paper is out.
 
 import { once } from 'node:events';
 import { createServer, type Socket } from 'node:net';
 
 export interface PrinterHabits {
-  /** Falls silent after so many bytes of its first job and cuts the line. */
+  /** After this many bytes of its first job, it stops reading and cuts the connection. */
   readonly dropsAfter?: number;
-  /** Sent as soon as somebody connects: printers tell their state unasked. */
+  /** Sent as soon as somebody connects, because some printers report their state without being asked. */
   readonly says?: Uint8Array;
   /** Keeps the connection open after the job until `hangUp`. */
   readonly closesLate?: boolean;
@@ -18,9 +18,9 @@ export interface PrinterHabits {
 export interface NetworkPrinter {
   readonly host: string;
   readonly port: number;
-  /** The bytes of each job so far, whole or torn. */
+  /** The bytes of each job so far, complete or not. */
   jobs(): Uint8Array[];
-  /** Waits for the n-th job (from 1) to have come whole. */
+  /** Resolves when the n-th job (from 1) has arrived completely. */
   whole(n: number): Promise<Uint8Array>;
   hangUp(): void;
   stop(): Promise<void>;

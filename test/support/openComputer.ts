@@ -1,6 +1,6 @@
-// One computer at the counter as the main process sees its data worker: the calls that it serves, over real encrypted files in a
-// folder of its own, with the sandbox cloud as the server. Nothing runs by itself in the background, so that a test decides when
-// something uploads. Everything that leaves the worker is kept, so that it can be searched.
+// One computer at the counter, used like the main process uses its data worker: all calls of the worker, over real encrypted
+// files in a folder of its own, with the sandbox as the server. Nothing runs in the background by itself, so the test decides
+// when something is uploaded. Everything that the worker reports is recorded, so that tests can search it.
 //
 //   const computer = await openComputer(cloud);
 //   await computer.signIn('asha@banyan.example');
@@ -31,9 +31,9 @@ export interface Computer {
   readonly dataDir: string;
   readonly deviceKey: Uint8Array;
   readonly runtime: SessionRuntime<DataCore>;
-  /** What the worker answered, told and logged, in order. */
+  /** All answers, events and log entries of the worker, in order. */
   readonly said: readonly (readonly [kind: string, ...what: unknown[]])[];
-  /** A call of the main process; a failure is kept like an answer and thrown. */
+  /** A call of the main process; an error is recorded like an answer and then thrown. */
   call(name: string, payload?: unknown): Promise<unknown>;
   /** A request of a page. */
   ask(method: string, url: string, data?: unknown): Promise<RouterReply>;
@@ -44,13 +44,13 @@ export interface Computer {
 }
 
 export interface ComputerOptions {
-  /** In place of the opening of an account's file, as long as it gives something to throw. */
+  /** Called before an account's file is opened; when it returns an error, that is thrown instead. */
   readonly failToOpen?: (file: string) => Error | undefined;
-  /** What the server answered, as a test wants it read; nothing leaves it as it is. */
+  /** Changes the body of a server's answer; undefined leaves it unchanged. */
   readonly misread?: (path: string, body: JsonRecord) => JsonRecord | undefined;
-  /** Laid over the core of each account that opens. */
+  /** Replaces functions in the core of each account that is opened. */
   readonly core?: Partial<DataCore>;
-  /** Where its folder is made. */
+  /** The folder in which the computer's own folder is created. */
   readonly disk?: string;
 }
 
@@ -99,7 +99,7 @@ export async function openComputer(cloud: Sandbox, options: ComputerOptions = {}
       createCore({ driver, onDamage }) {
         const getBasicAuth = () => cloud.pair;
         const onEvent = (type: string, payload: unknown) => void said.push(['event', type, payload]);
-        const migrate = false; // the opener has done it
+        const migrate = false; // `openDatabase` has already migrated the file
         const given = { driver, onDamage, profile, clock, timers, httpRequest, getBasicAuth, onEvent, migrate, fs };
         const core = createDataCore({ ...given, startMaintenance });
         return { ...core, ...options.core };

@@ -1,4 +1,4 @@
-// The gallery of the kit in a real browser, served with the policy that the pages are served with.
+// The gallery of the kit in a real browser, with the same content policy as the program's pages.
 
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
@@ -12,20 +12,20 @@ import { launchBrowser } from './launchBrowser.ts';
 
 export interface View {
   readonly section?: string;
-  /** The bill speaks all languages of the till, the rest these three. */
+  /** All sections exist in the first three languages, the bill in all languages of the till. */
   readonly lang?: 'en' | 'hi' | 'ar' | 'ta';
-  /** Texts 40 % longer. */
+  /** Makes all texts 40 % longer. */
   readonly long?: boolean;
   readonly width?: number;
   readonly height?: number;
-  /** The test moves its time, which all other pages would share. */
+  /** For tests that change the page's time; otherwise all pages share one clock. */
   readonly ownClock?: boolean;
-  /** What else the address asks for: `{ currency: 'KWD' }`. */
+  /** Further parameters of the address, such as `{ currency: 'KWD' }`. */
   readonly more?: Readonly<Record<string, string>>;
 }
 
 export interface GalleryBrowser {
-  /** A page of its own; what went wrong on it (a refused file, an error) is in `complaints`. */
+  /** Opens a new page. `complaints` collects its errors and refused files. */
   show(view?: View): Promise<{ readonly page: Page; readonly complaints: readonly string[] }>;
   close(): Promise<void>;
 }
@@ -61,20 +61,21 @@ export async function openGallery(): Promise<GalleryBrowser> {
   };
 }
 
-/** The short form is read in half the time. */
+/** The minified file loads in half the time. */
 const AXE = readFileSync(fileURLToPath(import.meta.resolve('axe-core/axe.min.js')), 'utf8');
 
-/** In the middle of a movement a colour is neither the old one nor the new. */
+/** Finishes all animations, because a colour in the middle of one is neither the old nor the new. */
 const STAND_STILL = `for (const movement of document.getAnimations()) {
   if (movement.effect.getComputedTiming().endTime < Infinity) movement.finish();
 }`;
 
 /** What axe-core finds in a part of the page, one line each: the rule, then the element. */
 export async function findingsOn(page: Page, part = 'html'): Promise<string[]> {
-  // By the debugger's own way in: the policy lets no foreign script onto the page.
+  // Loaded through the debugger, because the content policy allows no foreign script.
   if (!(await page.evaluate(`'axe' in globalThis`))) await page.evaluate(AXE);
   await page.evaluate(STAND_STILL);
-  // Not `region`: what floats belongs to no part of the page. Of what it would load first no rule here asks for the style sheets.
+  // Without the rule `region`, because floating elements belong to no region, and without preloading style sheets, which none of
+  // the other rules needs.
   const found: { id: string; nodes: { target: string[]; failureSummary?: string }[] }[] = await page.evaluate(
     `axe.run('${part}', { resultTypes: ['violations'], preload: { assets: ['media'] }, rules: { region: { enabled: false } } })
       .then(({ violations }) => violations)`,

@@ -1,5 +1,5 @@
-// All printing of a counter on a desktop layer that a test plays: its boxes, its printers and its data worker. Settings file, page storage,
-// clock and network are as real as the test wants them.
+// All printing of a counter over a fake desktop layer: the test acts as its boxes, its printers and its data worker. Settings
+// file, page storage, clock and network are as real as the test needs them.
 
 import fs from 'node:fs';
 import net from 'node:net';
@@ -18,22 +18,22 @@ export interface Counter {
   readonly desk: FakePlatform;
   readonly time: ManualTime;
   readonly statuses: PrintJobStatus[];
-  /** What the pages keep. */
+  /** The storage of the pages. */
   readonly kept: Record<string, string>;
-  /** What printing asked the data worker. */
+  /** The requests of printing to the data worker. */
   readonly asked: string[];
   readonly settingsFile: string;
   readonly folder: string;
-  /** How many documents went to which printer, the print dialog ("dialog") or a file ("pdf"). */
+  /** The number of documents for each printer, for the print dialog ("dialog") and for files ("pdf"). */
   printed(): string[];
   /** The boxes so far: message, then the buttons. */
   boxes(): string[][];
 }
 
 export interface CounterOptions extends Partial<PrintBridgeOptions> {
-  /** Plays the data worker. */
+  /** Answers in place of the data worker. */
   readonly answer?: (request: DesktopRequest) => RouterReply;
-  /** Whatever the test wants to put before the played desktop layer. */
+  /** Options that replace those made from the fake desktop layer. */
   readonly over?: (desk: FakePlatform) => Partial<PrintBridgeOptions>;
 }
 
@@ -91,7 +91,7 @@ export function openCounter({ answer = () => okReply({ allowed: true }), over, .
   };
 }
 
-/** A page's print window at the moment when it asks to print; without markup it never asks. */
+/** A page's print window at the moment at which it calls `print`; with null it never does. */
 export function popupOf(
   { desk }: Counter,
   html: string | null,

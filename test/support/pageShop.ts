@@ -1,4 +1,5 @@
-// The base of the pages without a page: requests are answered by the test, time stands still, and what a screen remembers is in memory.
+// The shared functions of the pages (`ui/base`) without a page: the test answers the requests, time stands still, and the page's
+// storage is in memory.
 
 import type { DesktopBridge, PageSyncStatus } from '../../src/contracts/desktopBridge.ts';
 import {
@@ -27,7 +28,7 @@ export interface PageShopOptions {
   readonly settings?: Readonly<Record<string, unknown>>;
   readonly lang?: LanguageCode;
   readonly bridge?: Partial<DesktopBridge>;
-  /** In place of a time that stands still. */
+  /** A running clock, in place of the one that stands still. */
   readonly running?: Pick<RunningTime, 'clock' | 'timers'>;
 }
 
@@ -37,13 +38,13 @@ export const accepted = (body: object = {}, meta?: ReplyMeta): RouterReply => ({
   ...(meta && { meta }),
 });
 export const offline: RouterReply = Object.freeze({ ok: false, error: makeApiErrorShape('', 'NEEDS_INTERNET') });
-/** To a change that the server has taken, or may have. */
+/** The reply to a change that the server has accepted, or may have. */
 export const unanswered: RouterReply = Object.freeze({
   ok: false,
   error: makeApiErrorShape('May be saved', ApiErrorType.API_ERROR, { code: RESULT_UNKNOWN_CODE }),
 });
 
-/** Breaks the page that reads it: such a fault speaks the browser's English. */
+/** Makes the code that reads it throw, with an error text in the browser's English. */
 export const unreadable: RouterReply = Object.freeze({
   ok: true,
   data: {
@@ -73,7 +74,7 @@ const NOTHING_WAITS: PageSyncStatus = Object.freeze({
 const nothing = async () => null;
 const unsubscribe = () => () => undefined;
 
-/** A program that has nothing to tell. */
+/** A bridge to a program that never sends an event. */
 function quietBridge(request: DesktopBridge['request']): DesktopBridge {
   return {
     request,

@@ -1,15 +1,18 @@
 import type { Page } from 'playwright-core';
 
 export interface Painted {
-  /** The key that begins it. */
+  /** The key that starts the time. */
   readonly key: string;
-  /** What has another text then; without it the next picture counts. */
+  /** Selector of the element whose text must change; without it, the time ends at the next frame. */
   readonly selector?: string;
 }
 
-/** Milliseconds from the press that `act` ends with, also when the page hears it late, until the picture is drawn that shows what it did. */
+/**
+ * Milliseconds from the key press at the end of `act` until its result is painted. They count from the event's own time, even if
+ * the page handles it late.
+ */
 export async function paintedAfter(page: Page, { key, selector }: Painted, act: () => Promise<void>): Promise<number> {
-  // The page listens before the key is pressed: it comes another way, and may be faster.
+  // Resolves once the page listens: the key press is sent another way and could arrive first.
   await page.evaluate(`void (globalThis.painted = new Promise((done) => {
     const read = () => ${selector ? `document.querySelector('${selector}')?.textContent` : 'performance.now()'};
     const before = read();

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 
-/** In the page: from the next key or press until the rows that it asked for are painted. */
+/** Runs in the page: measures from the next key or click until the rows that it requested are painted. */
 const UNTIL_PAINTED = `new Promise((painted) => {
   let began = 0;
   let wasBusy = false;
@@ -17,7 +17,7 @@ const UNTIL_PAINTED = `new Promise((painted) => {
   watch.observe(document.body, { subtree: true, childList: true, attributes: true });
 })`;
 
-/** Milliseconds from the press in `act` until the rows that it asked for are painted. */
+/** Milliseconds from the key or click in `act` until the rows that it requested are painted. */
 export async function painted(page: Page, act: () => Promise<unknown>): Promise<number> {
   await page.evaluate(`window.timed = ${UNTIL_PAINTED}; 0`);
   await act();

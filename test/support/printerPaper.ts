@@ -1,5 +1,5 @@
-// What a receipt printer makes of the bytes it gets: lines of text, wrapped at the paper's edge, and pictures, cuts and drawer
-// pulses. A byte that belongs to no command known here fails the reading, as it would spoil the paper.
+// Interprets the bytes that a receipt printer gets: lines of text, wrapped at the paper's edge, pictures, cuts and drawer pulses.
+// A byte that belongs to no known command throws, because it would spoil the paper.
 
 import type { MonoImage } from '../../src/core/printing/escPos/raster.ts';
 
@@ -12,9 +12,9 @@ export interface PaperLine {
 
 export interface Paper {
   readonly lines: readonly PaperLine[];
-  /** All bands, one below the other; null when none came. */
+  /** All pictures, joined one below the other; null when there are none. */
   readonly picture: MonoImage | null;
-  /** What happened, in order: "text", "picture", "feed 3", "cut", "drawer". Repeated ones stand once. */
+  /** All events in order: "text", "picture", "feed 3", "cut", "drawer". Repeated ones are listed once. */
   readonly events: readonly string[];
 }
 
@@ -97,7 +97,7 @@ function joined(bands: readonly MonoImage[]): MonoImage | null {
 const DOTS_PER_CHARACTER = 12;
 const DOTS_PER_LINE = 30;
 
-/** The paper as a page to look at, a pixel a dot. */
+/** A web page that shows the paper, with one pixel per dot. */
 export function paperPage({ lines, picture }: Paper, dots: number): string {
   const rows = lines.map(({ text, align, bold, tall }) => {
     const escaped = text.replaceAll('&', '&amp;').replaceAll('<', '&lt;');

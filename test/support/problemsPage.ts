@@ -1,5 +1,5 @@
-// The Sync problems page in a real browser, over a till with real uploads: page, main process's half, data worker's half, database. Only
-// the boxes of the system are played by the test.
+// The Sync problems page in a real browser, over a till with real uploads: the page, its parts in the main process and the data
+// worker, and the database. Only the system's boxes are answered by the test.
 
 import { promises } from 'node:fs';
 import { mkdtemp, readFile, rm } from 'node:fs/promises';
@@ -19,11 +19,11 @@ import type { UploadingTill } from './uploadingTill.ts';
 
 export interface ProblemsPage {
   readonly page: Page;
-  /** Gives the answers of the boxes; without one, each is cancelled. */
+  /** Answers for the boxes; when empty, each box is cancelled. */
   readonly boxes: FakePlatform['answers'];
-  /** Where the Save box may save. */
+  /** The folder into which the Save box saves. */
   readonly folder: string;
-  /** As the main process does when the uploads have moved on. */
+  /** Reports a change of the uploads, as the main process does. */
   tellStatus(): void;
   close(): Promise<void>;
 }

@@ -1,4 +1,4 @@
-// What a scanner reads off a picture.
+// Reads barcodes and QR codes from a picture, like a scanner.
 
 import {
   BarcodeFormat,
@@ -12,8 +12,8 @@ import jsQR from 'jsqr';
 import type { MonoImage } from '../../src/core/printing/escPos/raster.ts';
 
 /**
- * `light`: a byte a pixel, from the top; 0 is black. Throws when nothing can be read. Scanners differ, and each of the two readers of QR codes
- * misses some that the other one reads.
+ * `light`: one byte per pixel, from the top; 0 is black. Throws when nothing can be read. QR codes are read by two libraries,
+ * because each misses some that the other one reads.
  */
 export function readCode(light: Uint8ClampedArray, width: number, format = BarcodeFormat.QR_CODE): string {
   const read = () => readByZxing(light, width, format);
@@ -31,7 +31,7 @@ function readByZxing(light: Uint8ClampedArray, width: number, format: BarcodeFor
   return new MultiFormatReader().decode(new BinaryBitmap(new HybridBinarizer(source)), hints).getText();
 }
 
-/** Off a receipt as it came out of the printer. */
+/** Reads a code from a receipt as it was printed. */
 export function readPrintedCode({ width, height, bytesPerRow, data }: MonoImage, format?: BarcodeFormat): string {
   const light = new Uint8ClampedArray(width * height);
   for (let at = 0; at < light.length; at += 1) {

@@ -10,10 +10,10 @@ import { sellLines } from './papers/sales.ts';
 
 export interface SampleReceipt {
   readonly width?: PaperKey;
-  /** Bill lines; their names go round a list of the odd ones. */
+  /** Number of lines; their names are taken in turn from a list of difficult ones. */
   readonly lines?: number;
   readonly logo?: string;
-  /** The saved bill whose receipt this is; without one the goods are made up. */
+  /** The saved bill to print; without one, sample products are used. */
   readonly bill?: JsonRecord;
 }
 
@@ -56,7 +56,10 @@ export interface PagePrint {
   readonly copies?: number;
 }
 
-/** Prints from a page as its screens do: one window a copy, each half a second after it was opened. Tells when the last one was asked to print. */
+/**
+ * Prints from a page like its screens: one window per copy, each of which prints half a second after it was opened. Returns the
+ * time at which the last one was told to print.
+ */
 export async function printFromPage(
   page: Page,
   element: string,

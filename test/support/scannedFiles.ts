@@ -1,6 +1,6 @@
 import fs from 'node:fs';
 
-/** A disk whose next two readers are refused: a virus scanner is at it. */
+/** A disk on which the next two reads fail, because a virus scanner holds the file. */
 export function scannedFiles(): typeof fs {
   let refusals = 2;
   const readFileSync = (...call: Parameters<typeof fs.readFileSync>) => {

@@ -1,5 +1,5 @@
-// The books of a test: what a shop's bills come to, worked out from the prices, quantities and payments that the cloud has stored, and by none
-// of the program's own sums. Reports and cards are held against it.
+// Calculates a shop's totals independently of the program, from the prices, quantities and payments stored in the cloud. Tests
+// compare reports and cards with them.
 
 import type { Sandbox } from '../../sandbox/startSandbox.ts';
 import { roundMoney } from '../../src/rules/rounding.ts';
@@ -11,7 +11,7 @@ export const [CREDIT, CASH, POINTS] = [1, 2, 100];
 
 export interface StoredBill {
   readonly isSale: boolean;
-  /** On the shop's clock, as UTC. */
+  /** The shop's local time, stored as if it were UTC. */
   readonly at: Date;
   readonly day: string;
   readonly body: JsonRecord;
@@ -39,7 +39,7 @@ export const paidWith = ({ body }: StoredBill, typeId?: number) =>
       .map(({ paymentTotal }) => numberOf(paymentTotal)),
   );
 
-/** Weighed goods cost no whole cent; each line is rounded, so that all sums of them agree. */
+/** The cost of weighed goods is not a whole cent; it is rounded per line, so that all sums agree. */
 export const costOf = ({ totalBuyingPrice }: JsonRecord) => roundMoney(totalBuyingPrice, 2);
 
 /** From prices, quantities and payments alone. */

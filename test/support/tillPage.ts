@@ -1,17 +1,16 @@
-// What a screen does on the real page: it speaks to the program over the bridge, and nothing else.
+// Uses the real page like a screen does: it reaches the program only through the bridge.
 
 import type { Page } from 'playwright-core';
 import { PEOPLE } from '../../sandbox/demo/people.ts';
 import type { RouterReply } from '../../src/contracts/requests.ts';
 
-/** A request of the page. */
 export function askTill(page: Page, method: string, url: string, data?: unknown): Promise<RouterReply> {
   return page.evaluate(`zelmarDesktop.request(${JSON.stringify({ method, url, data })})`);
 }
 
 const demoPassword = (email: string) => PEOPLE.find((person) => person.email === email)?.password ?? '';
 
-/** As a person does it. */
+/** Signs in through the sign-in form. */
 export async function signInAt(page: Page, email = 'asha@banyan.example', password = demoPassword(email)): Promise<void> {
   await page.getByRole('textbox', { name: 'Email Address' }).fill(email);
   await page.getByRole('textbox', { name: 'Password' }).fill(password);
@@ -21,18 +20,21 @@ export async function signInAt(page: Page, email = 'asha@banyan.example', passwo
 
 const PATIENCE = { timeout: 60_000 }; // for a busy computer
 
-/** Until what was opened last hears the keys: a dialog is seen a moment before it has the focus. */
+/** Waits until the dialog or menu that was opened last gets key presses: it is visible a moment before it has the focus. */
 export async function hearsKeys(page: Page): Promise<void> {
   await page.locator('.layers :focus').first().waitFor(PATIENCE);
 }
 
-/** Until one can type: on a page of its own, a field is seen a moment before it has the focus. */
+/** Waits until a field has the focus: on a page without a dialog, it is visible a moment before that. */
 export async function fieldHears(page: Page, name?: string): Promise<void> {
   const field = page.locator(':is(input, textarea):focus');
   await (name === undefined ? field : field.and(page.getByRole('textbox', { name }))).waitFor(PATIENCE);
 }
 
-/** Until what the page has stored lies on the disk. The page writes within 200 ms, and a request is answered after what was written before it. */
+/**
+ * Waits until everything that the page has stored is on the disk. The page writes within 200 ms, and a request is only answered
+ * after earlier writes.
+ */
 export async function isStored(page: Page): Promise<void> {
   await page.evaluate('new Promise((done) => setTimeout(done, 250))');
   await askTill(page, 'GET', '/v3/Customer/list');
@@ -50,7 +52,7 @@ const HAS_SETTINGS = `(async () => {
   throw new Error('The page has not read the settings of the shop');
 })()`;
 
-/** A screen on a page that has just loaded, with the shop's settings as they are now, and nothing of what was done before. */
+/** Opens a screen on a page that was loaded again, with the shop's present settings and no state of earlier screens. */
 export async function openAnew(page: Page, screen: string): Promise<void> {
   const loaded = page.waitForEvent('load');
   await page.evaluate(`sessionStorage.clear(); location.hash = '#${screen}'; location.reload()`);
@@ -58,13 +60,13 @@ export async function openAnew(page: Page, screen: string): Promise<void> {
   await page.evaluate(HAS_SETTINGS);
 }
 
-/** Until the screen of a payment can be left: a press right after it has come would be taken for the end of the payment. */
+/** Waits until the payment screen can be left: a press right after it appears would count as part of the payment. */
 export async function paymentIsOver(page: Page): Promise<void> {
   await page.getByText('Payment Successful').first().waitFor(PATIENCE);
   await page.evaluate('new Promise((done) => setTimeout(done, 550))');
 }
 
-/** Until a dialog that came by itself can be answered: what is pressed before was meant for the screen below. */
+/** Waits until a dialog that opened by itself can be answered: earlier presses are taken as meant for the screen below. */
 export const isRead = (page: Page): Promise<void> => page.evaluate('new Promise((done) => setTimeout(done, 750))');
 
 export async function nextCustomer(page: Page): Promise<void> {
@@ -81,22 +83,25 @@ export function kept(page: Page, key: string): Promise<string | null> {
   return page.evaluate(`localStorage.getItem(${JSON.stringify(key)})`);
 }
 
-/** Between the last letter and Enter a hand rests longer than a scanner, whose Enter presses no key. */
+/** The pause of a person between the last letter and Enter; a faster Enter is taken as a scanner's and presses nothing. */
 export const rest = (page: Page): Promise<void> => page.evaluate('new Promise((done) => setTimeout(done, 70))');
 
-const LOST_MS = 60_000; // once around a page takes a second, and what he looks for may still have to come
+const LOST_MS = 60_000; // one round through a page takes a second, and the element may not be there yet
 const NAME_IN_FOCUS = `(async () => {
   if (document.activeElement.matches('[data-base-ui-focus-guard]')) await new Promise(requestAnimationFrame);
   const { ariaLabel, labels, textContent } = document.activeElement;
   return (ariaLabel || labels?.[0]?.textContent || textContent).trim();
 })()`;
 
-/** What the next Enter acts on. Past the end of a dialog the focus goes round with the next picture only; who presses Tab before has missed one. */
+/**
+ * The name of the element on which the next Enter acts. At the end of a dialog the focus only returns to its start in the next
+ * frame; pressing Tab before that would skip an element.
+ */
 export const nameInFocus = (page: Page): Promise<string> => page.evaluate<string>(NAME_IN_FOCUS);
 
-/** Leads the focus to what bears this name, as somebody without a mouse does. */
+/** Presses Tab until the element with this name has the focus, like a person without a mouse. */
 export async function tabTo(page: Page, name: string): Promise<void> {
-  await page.keyboard.press('Control'); // who presses Enter twice at once, with nothing between, is held to have meant it once
+  await page.keyboard.press('Control'); // otherwise two Enter presses in a row may count as one accidental double press
   await rest(page);
   for (const until = performance.now() + LOST_MS; performance.now() < until; ) {
     if ((await nameInFocus(page)).startsWith(name)) return;
@@ -105,7 +110,10 @@ export async function tabTo(page: Page, name: string): Promise<void> {
   throw new Error(`No way leads to ${name}`);
 }
 
-/** As some press every key. The second press is given its time: on a busy computer it would come too late to belong to the first. */
+/**
+ * Presses Enter twice in quick succession, as some people do with every key. The second press is sent with its time, because on a
+ * busy computer it would come too late to count as a double press.
+ */
 export async function pressEnterTwice(page: Page): Promise<void> {
   const hand = await page.context().newCDPSession(page);
   const startedAt = Date.now() / 1000;
@@ -119,18 +127,19 @@ export async function pressEnterTwice(page: Page): Promise<void> {
 }
 
 const SCANNED_KEY_S = 0.005;
-const HAND_S = 0.06; // no finger comes sooner behind it, and what does is taken for the scanner's
+const HAND_S = 0.06; // a key that follows a scan sooner is taken as the scanner's
 const END_KEYS = { Enter: 13, Tab: 9 };
 
-/** Where a letter lies on an English board, as which a scanner presses its keys. */
+/** The key of a character on an English keyboard, which is what a scanner pretends to be. */
 const keyAt = (letter: string): string => {
   if (/[a-z]/i.test(letter)) return `Key${letter.toUpperCase()}`;
   return /\d/.test(letter) ? `Digit${letter}` : letter === '-' ? 'Minus' : '';
 };
 
 /**
- * As a scanner types, wherever the focus is. The page tells it from a hand by the times of the keys; they are given with them, since a busy
- * computer would be late with some. `written`: what the computer makes of it in another script.
+ * Types like a scanner, wherever the focus is. The page recognises a scanner by the times between the keys; they are sent with
+ * the keys, because a busy computer would delay some. `written`: the characters that arrive when the computer uses another
+ * script.
  */
 export async function scanAt(page: Page, code: string, end: 'Enter' | 'Tab' = 'Enter', written = code): Promise<void> {
   const scanner = await page.context().newCDPSession(page);

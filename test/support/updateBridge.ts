@@ -1,4 +1,4 @@
-// The program's side of updates, as a page sees it: a test tells what it tells.
+// The program's side of updates for a page under test: the test decides what it reports.
 
 import type { PageUpdateStatus, UpdateBridge } from '../../src/contracts/desktopBridge.ts';
 import type { UpdateState } from '../../src/ui/updates/updateNews.ts';

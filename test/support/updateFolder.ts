@@ -1,4 +1,4 @@
-// The folder of signed releases behind a small server of its own, whose answers a test may bend.
+// The folder of signed releases on a small server of its own, whose answers a test can change.
 
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { createReleases } from '../../sandbox/http/releases.ts';
@@ -10,10 +10,10 @@ export interface UpdateFolder {
   readonly url: string;
   /** The raw public key, base64. */
   readonly key: string;
-  /** What was asked for so far: a file's name, with its range. */
+  /** The files requested so far, with the requested range. */
   readonly asked: string[];
   publish(version: string, installer: Buffer, more?: JsonRecord): void;
-  /** Answers first; true = nothing more to say. */
+  /** `answer` handles each request first; when it returns true, the server adds nothing. */
   bend(answer: ((request: IncomingMessage, response: ServerResponse) => boolean) | null): void;
   stop(): Promise<void>;
 }

@@ -1,9 +1,9 @@
-// A till that sells through its own handlers and uploads to the sandbox cloud over real HTTP. Its time stands still until a test
-// moves it, for the cloud too.
+// A till that sells through its own handlers and uploads to the sandbox over real HTTP. Time stands still until a test moves it,
+// for the till and the cloud.
 //
 //   const till = await openUploadingTill();
 //   await till.counter.ask('POST', '/v3/Sales/Order/Create', cartBody(...));
-//   await till.uploadAll();                                     // lets the waits pass until nothing moves any more
+//   await till.uploadAll();                                     // lets time pass until nothing is uploaded any more
 //   await till.onCloud('order', uuid);
 //   await till.close();
 
@@ -32,7 +32,7 @@ export interface UploadingTill {
   readonly sender: UploadSender;
   readonly engine: SyncEngine;
   readonly counter: Counter;
-  /** Read at each use; a test may end it or put another in its place. */
+  /** Read at each use; a test may end the session or replace it. */
   session: Session | null;
   readonly logged: [event: string, data: unknown][];
   /** Another engine over the same database, as after a restart. */
@@ -41,7 +41,7 @@ export interface UploadingTill {
   fault(match: JsonRecord, deed: JsonRecord, more?: JsonRecord): Promise<void>;
   uploadAll(engine?: SyncEngine): Promise<void>;
   open(): OutboxRow[];
-  /** The record as the cloud has it; null when it has none. */
+  /** The record as the cloud has stored it, or null. */
   onCloud(kind: string, uuid: string): Promise<(JsonRecord & { readonly fields: JsonRecord }) | null>;
   close(): Promise<void>;
 }

@@ -5,7 +5,7 @@ import { createSaleFlag } from '../../src/core/maintenance/saleFlag.ts';
 
 export interface VirtualTill extends QuietTill {
   pass(ms: number): void;
-  /** Runs `event` once the time has come, in the next sleep that reaches it. */
+  /** Calls `event` when this time is reached, during the sleep in which that happens. */
   at(ms: number, event: () => void): void;
 }
 

@@ -1,5 +1,5 @@
-// Five hundred records made without the internet, and then a line and a server that fail in every way they can: in the end each
-// record is on the cloud once, with the same amounts, and only what the cloud refused stays here with its reason.
+// Five hundred records are made offline; then the line and the server fail in every way they can. In the end each record is in the
+// cloud once, with the same amounts, and only the refused ones stay on this computer, with the reason.
 
 import { test } from 'vitest';
 import type { ShownProblemsList } from '../../src/contracts/syncProblems.ts';
@@ -8,7 +8,7 @@ import { fastTime } from '../support/fastTime.ts';
 import { cloudCounts, expectOnceOnCloud, type Made, tradeShift } from './offlineTrade.ts';
 import { openWorkerTill, type WorkerTill } from './workerTill.ts';
 
-const SPEED = 200; // the shortest wait for a server is half a minute, and here it comes again and again
+const SPEED = 200; // the till waits at least half a minute after each failure, and there are many here
 const LIMIT_MS = 60_000; // for a busy computer
 const SHIFTS = 5;
 const ROUNDS = 10;
@@ -19,7 +19,7 @@ const HALF = { kind: 'cutBody', how: 'length' };
 const HALF_TEXT = { kind: 'cutBody', how: 'json' };
 const SESSION_END = { kind: 'status', http: 401, body: 'envelope' };
 
-/** By what is uploaded; each deed strikes so many calls after the one before it. */
+/** The faults that uploads of each kind meet; `every` is the number of calls before each fault. */
 const BAD_LUCK: Readonly<Record<string, { readonly every: number; readonly deeds: readonly JsonRecord[] }>> = {
   order: {
     every: 40,
@@ -45,7 +45,7 @@ async function problemsOf(till: WorkerTill): Promise<ShownProblemsList> {
 }
 
 test.for(['refuse', 'stored'])(
-  'all arrives once over the worst line, when the cloud meets a known uuid with "%s"',
+  'each record arrives once over the worst line, when the cloud answers a repeated uuid with "%s"',
   { concurrent: true, timeout: 2 * LIMIT_MS },
   async (repeat, { expect, onTestFinished }) => {
     const till = await openWorkerTill({ time: fastTime(SPEED) });
@@ -63,7 +63,7 @@ test.for(['refuse', 'stored'])(
     await cloud.steer('POST', '/faults', { match: { uuid: refused.uuid }, do: { kind: 'refuse', message: REASON } });
     for (const [entity, { every, deeds }] of Object.entries(BAD_LUCK)) {
       for (const deed of deeds) {
-        const times = deed === SESSION_END ? 2 : 1; // a single one comes from a server that has just started
+        const times = deed === SESSION_END ? 2 : 1; // a single 401 ends no sign-in, since a server that has just started may send one
         await cloud.steer('POST', '/faults', { match: { entity }, skip: every, times, do: deed });
       }
     }
@@ -76,7 +76,7 @@ test.for(['refuse', 'stored'])(
     const { items } = await problemsOf(till);
     expect(items.map(({ entityType, op }) => `${entityType} ${op}`)).toEqual(stuck);
     expect(items[0]).toMatchObject({ entityUuid: refused.uuid, state: 'rejected', text: `Rejected by server: ${REASON}` });
-    expect(await cloud.steer('GET', '/faults')).toMatchObject([{ match: { uuid: refused.uuid } }]); // all others have struck
+    expect(await cloud.steer('GET', '/faults')).toMatchObject([{ match: { uuid: refused.uuid } }]); // all other faults have happened
     await cloud.steer('DELETE', '/faults');
     await till.ask('POST', '/v1/Desktop/SyncProblems/Retry', {});
     await till.uploaded();

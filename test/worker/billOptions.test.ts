@@ -1,5 +1,5 @@
-// What the back office sets for bills, through its own pages' desks and a real data worker: the next bill of this till has it at once, that of
-// a second till after its pull, and without a line the owner is told so and nothing changes.
+// The back office's desks change categories, charges, taxes and other options of bills through a real data worker: this till offers them at
+// once, a second till after its pull. Offline the owner is told so, and nothing changes.
 
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { RpcEvent } from '../../src/core/rpc.ts';
@@ -19,7 +19,7 @@ import { createOptionEditor, createOptionListDesk } from '../../src/ui/shop/prod
 import { openPageShop } from '../support/pageShop.ts';
 import { openWorkerTill, type WorkerTill } from './workerTill.ts';
 
-const SOON_MS = 5_000; // far less than until the next look at the whole catalog
+const SOON_MS = 5_000; // far less than the time until the next full pull
 
 let till: WorkerTill;
 let second: WorkerTill;
@@ -27,7 +27,7 @@ beforeAll(async () => {
   till = await openWorkerTill();
   second = await openWorkerTill({ cloud: till.cloud, time: till.time, device: 'till-2' });
   await till.signIn();
-  await second.signIn('ravi@banyan.example'); // one person can't be at two tills
+  await second.signIn('ravi@banyan.example'); // one person can't be signed in at two tills
   const isPulled = (one: WorkerTill) => one.payloadsOf(RpcEvent.Pull).some((pull) => isRecord(pull) && pull.result === 'done');
   await till.until(() => isPulled(till) && isPulled(second));
 });
@@ -40,7 +40,7 @@ const pageOf = (one: WorkerTill) =>
   openPageShop({ answer: ({ method, url, data }) => one.ask(String(method), url, data), bridge: {} }).shop;
 type PageShop = ReturnType<typeof pageOf>;
 
-/** A list of the back office, and the form of a new row with these answers. */
+/** Opens the form for a new row of this list, and fills in these answers. */
 function writeDown<Row extends ListRow, Form extends NamedForm>(
   list: ListDesk<Row>,
   editor: Editor<Row, Form>,
@@ -64,7 +64,7 @@ function newPaymentType(shop: PageShop, name: string) {
   return writeDown(list, createEditor(paymentTypeForm(shop), list, shop.log), { name });
 }
 
-/** Whether the billing screen offers it, asked as by whoever comes back to it. */
+/** Returns a function that waits until the billing screen, opened anew, offers this row (or no longer does). */
 async function openSelling(shop: PageShop) {
   const data = createShopData({ shop, isHidden: () => false });
   data.open()();
@@ -76,7 +76,7 @@ async function openSelling(shop: PageShop) {
   };
 }
 
-it('counts on the next bill here at once, and at the second till after its pull', async () => {
+it('a new option is offered on the next bill here at once, and at the second till after its pull', async () => {
   const shop = pageOf(till);
   const offers = await openSelling(shop);
 
@@ -117,7 +117,7 @@ it.each([
   ['category', '/v3/Category/Create', newCategory],
   ['tax', '/v3/Tax/Create', newTax],
   ['payment type', '/v3/PaymentType/Create', newPaymentType],
-])('makes one %s when the answer got lost and the key is pressed again, and has it here', async (_, path, write) => {
+])('a new %s is created once when its answer got lost and it is saved again', async (_, path, write) => {
   await till.cloud.steer('POST', '/faults', { match: { path }, do: { kind: 'lostAnswer', how: 'reset' } });
   const { list, save, reasons } = write(pageOf(till), 'Herbs');
   await save();
@@ -128,7 +128,7 @@ it.each([
   expect(list.view().rows?.filter(({ name }) => name === 'Herbs')).toHaveLength(1);
 });
 
-it('tells a refusal in the server’s words, and that it needs the internet', async () => {
+it('a failed deletion is explained in the server’s words, or by the missing internet', async () => {
   const shop = pageOf(till);
   const list = createOptionListDesk(CATEGORY, shop);
   await list.load();

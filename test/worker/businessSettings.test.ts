@@ -1,5 +1,5 @@
-// What an owner sets for the business, at two tills with their own data workers over one cloud: it holds here at once, there at the latest when
-// the till is opened again, and nobody takes back what the other has set.
+// Settings of one business, changed at two tills with one cloud: they hold at this till at once, and at the other one after its next start
+// at the latest. Neither owner undoes what the other has set.
 
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
@@ -23,7 +23,7 @@ beforeAll(async () => {
   const first = await openWorkerTill();
   tills.push(first, await openWorkerTill({ cloud: first.cloud, time: first.time, device: 'till-2' }));
   const owner = DEMO_ROLES.find(({ roleId }) => roleId === OWNER_ROLE_ID);
-  await first.cloud.steer('POST', '/permissions', { roleId: 2, functionCode: owner?.functionCode }); // Ravi owns half of the shop
+  await first.cloud.steer('POST', '/permissions', { roleId: 2, functionCode: owner?.functionCode }); // gives Ravi an owner's rights
   await first.signIn();
   await tills[1]?.signIn('ravi@banyan.example');
 });
@@ -31,7 +31,7 @@ afterAll(async () => {
   for (const till of tills.reverse()) await till.close();
 });
 
-/** The page as it comes when the program is opened. */
+/** The page as it is after the program has started. */
 async function openPage(till: WorkerTill): Promise<Shop> {
   const { shop } = openPageShop({ answer: till.request });
   await shop.calls.settings.refreshBusinessSettings();
@@ -45,7 +45,7 @@ async function openSettings(till: WorkerTill) {
   return { shop, general, loyalty, prefix: createPrefixDesk(shop) };
 }
 
-/** What the screens make of the settings. */
+/** What the screens read from the settings. */
 const seenAt = ({ money, dates, settings }: Shop) => ({
   amount: money.formatMoney(1.5),
   time: dates.formatDateTimeText('2026-01-05 20:00:00'),
@@ -57,7 +57,7 @@ const seenAt = ({ money, dates, settings }: Shop) => ({
   points: readLoyaltyConfig(settings.businessSettingsOrEmpty()),
 });
 
-/** Gives back all of a bill, at a page that knows nothing of the settings yet; tells how much it showed and how much was booked. */
+/** Refunds a whole bill on a page that hasn't loaded the settings yet; returns the amount that was shown and the one that was booked. */
 async function refundAll(till: WorkerTill, bill: { readonly uuid: unknown }): Promise<object> {
   let refund: unknown;
   const { shop } = openPageShop({
@@ -78,7 +78,7 @@ async function refundAll(till: WorkerTill, bill: { readonly uuid: unknown }): Pr
   return { shown: sold && refundPreviewOf(sold, lines, rules).total, booked: isRecord(refund) && refund.netPrice };
 }
 
-test('two owners with the same page open set different things, and all of it holds at both tills', async () => {
+test('when two owners change different settings at the same time, all changes apply at both tills', async () => {
   const [here, there] = tills as [WorkerTill, WorkerTill];
   const [asha, ravi] = [await openSettings(here), await openSettings(there)];
   expect(seenAt(asha.shop)).toMatchObject({ amount: '₹1.50', time: '06-Jan-2026 01:30 AM', points: { earnPercent: 1 } });
@@ -108,7 +108,7 @@ test('two owners with the same page open set different things, and all of it hol
   };
   expect(seenAt(asha.shop)).toEqual(set);
   const opened = await openPage(there);
-  await expect.poll(() => seenAt(opened)).toEqual(set); // a busy server’s own answer follows the one that was kept
+  await expect.poll(() => seenAt(opened)).toEqual(set); // the settings stored before may come first, and a busy server’s answer later
 
   for (const till of tills) {
     const bill = cartBody({ lines: [{ quantity: 1, sellingPrice: 1.235 }], decimals: 3 });
@@ -117,9 +117,9 @@ test('two owners with the same page open set different things, and all of it hol
   }
 });
 
-test('a new prefix stands before the next invoice, and the layout of the receipts stays', async () => {
+test('a new prefix applies to the next invoice, and leaves the layout of the receipts unchanged', async () => {
   const [here, there] = tills as [WorkerTill, WorkerTill];
-  for (const till of tills) await till.uploaded(); // each bill takes a number
+  for (const till of tills) await till.uploaded(); // each uploaded bill takes an invoice number
   const { shop, prefix } = await openSettings(here);
   const other = await openPage(there);
   await other.calls.settings.editReceiptSettings({ paddingTop: 7, termsAndConditions: 'No returns' });

@@ -1,4 +1,4 @@
-// A shop asks the seller to call, from the page's own desks over a real data worker to the cloud.
+// A shop asks the seller of the program for a call, through the page's desks, a real data worker and the cloud.
 
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { RouterReply } from '../../src/contracts/requests.ts';
@@ -31,7 +31,7 @@ async function openHelp() {
   return desk;
 }
 
-it('takes one request at a time, and tells what became of it', async () => {
+it('a shop can have one open request for a call at a time, and sees what became of it', async () => {
   const [counter, office] = [await openHelp(), await openHelp()];
   const ask = async (desk: typeof counter, phone: string) => {
     desk.openForm();

@@ -1,4 +1,4 @@
-// The data worker's way to the cloud against a cloud that has good and bad days.
+// The data worker's requests to a cloud that works, is busy or is gone.
 
 import fs from 'node:fs';
 import { tmpdir } from 'node:os';
@@ -52,7 +52,7 @@ async function signIn(): Promise<string> {
   return token;
 }
 
-it('signs in and reads who that is, and the page and the log see no token', async () => {
+it('a sign-in reads the user’s profile and rights, and no token reaches the page or the log', async () => {
   const reply = await transport().send(post('/v1/account/logonE', RAVI));
   const info = signInFromReply('logon', RAVI, reply.raw);
   expect(info).toMatchObject({ businessId: 101, channelDeviceId: 'till-1' });
@@ -73,7 +73,7 @@ it('signs in and reads who that is, and the page and the log see no token', asyn
   expect(signInFromReply('logon', RAVI, wrong.raw)).toBeNull();
 });
 
-it('gets over a lone 401, but not over a sign-in elsewhere', async () => {
+it('a single 401 is retried, but not one that tells of a sign-in elsewhere', async () => {
   await signIn();
   const path = '/v1/Business/Detail';
   await cloud.steer('POST', '/faults', { match: { path }, times: 1, do: { kind: 'status', http: 401, body: 'empty' } });
@@ -82,7 +82,7 @@ it('gets over a lone 401, but not over a sign-in elsewhere', async () => {
   expect(await transport().send(get(path))).toMatchObject({ ok: false, code: 1012, httpStatus: 401 });
 });
 
-it('takes half an answer for no verdict', async () => {
+it('a truncated answer counts neither as accepted nor as refused', async () => {
   await signIn();
   const path = '/v1/Business/Detail';
   await cloud.steer('POST', '/faults', { match: { path }, times: 1, do: { kind: 'cutBody', how: 'json' } });
@@ -91,7 +91,7 @@ it('takes half an answer for no verdict', async () => {
   expect(await transport().send(get(path))).toMatchObject({ ok: false, networkError: 'reset' });
 });
 
-it('tells a busy cloud, one that is gone and one that is back', async () => {
+it('the cloud counts as unreachable when it is busy or fails twice, and as online once it answers', async () => {
   const reachability = createReachability();
   const probe = () => probeOnce(transport(), reachability);
   expect([await probe(), reachability.state]).toEqual([true, 'Online']);
@@ -105,7 +105,7 @@ it('tells a busy cloud, one that is gone and one that is back', async () => {
   expect([await probe(), reachability.state]).toEqual([true, 'Online']);
 });
 
-it('keeps the picture of a product for the days without a cloud', async () => {
+it('a product’s picture is cached for when the cloud can’t be reached', async () => {
   await signIn();
   const { details } = await transport().send(get('/v3/Synchronization/MasterDataToMobile'));
   const photo = /https?:[^"]+\/[^"]+\.svg/.exec(JSON.stringify(details))?.[0] ?? '';

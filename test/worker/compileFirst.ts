@@ -1,5 +1,5 @@
-// Before the first thread starts, one process strips the types of all that threads load, and keeps the result. Node.js 24 can crash
-// when several threads strip side by side while another one ends, and a fresh checkout has nothing stripped yet.
+// Before the first thread starts, one process strips the types of all modules that threads load, and caches the result. Node.js 24 can
+// crash when several threads strip types while another one ends, and a fresh checkout has no cache yet.
 
 import { execFileSync } from 'node:child_process';
 import { COMPILED } from '../../vitest.config.ts';

@@ -1,5 +1,5 @@
-// Saving bills at the counter with all its real parts but the window: the cart, the bills of other customers, the page's calls, the data worker,
-// the cloud.
+// Saves bills at the counter with all real parts except the window: the cart, the tabs of other customers, the page's calls, the data
+// worker and the cloud.
 
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { makeApiErrorShape, WORKER_RESTARTING } from '../../src/contracts/requests.ts';
@@ -48,7 +48,7 @@ async function listAt(url: string): Promise<readonly JsonRecord[]> {
 const found = (list: readonly JsonRecord[], matches: (record: JsonRecord) => boolean): JsonRecord =>
   list.find(matches) ?? expect.fail('Not in the demo shop.');
 
-/** `answer` stands between the page and the worker. */
+/** `answer` handles the page's requests; by default it passes them on to the worker. */
 async function openCounter(answer = askWorker) {
   const { shop, time, logged } = openPageShop({ answer, stored: { businessId: '7' } });
   time.setWall(till.clock.now());
@@ -83,7 +83,7 @@ const counted = (paymentTypeId: number, tendered: number, change = 0) => ({
 
 const isCoconut = ({ skuCode }: JsonRecord) => skuCode === 'FV-09'; // 45 each
 
-test('one press saves one bill: not the next customer’s too, and none twice when the worker dies over it', async () => {
+test('one press saves one bill, not the next customer’s too, and not twice when the worker dies', async () => {
   const before = await cloudCounts(till);
   let saves = 0;
   const { cart, tabs, sale, products, sell, save, printed, lines, time } = await openCounter(async (request) => {
@@ -105,7 +105,7 @@ test('one press saves one bill: not the next customer’s too, and none twice wh
   expect([await save(), await save(true), await first]).toEqual(['quiet', 'quiet', 'saved']);
   expect([tabs.view().activeTab, lines(), cart.view().payBy]).toEqual([1, 1, []]); // the other customer's bill
   expect([sale.view().notice?.tendered, printed.length]).toEqual([500, 1]);
-  expect(await save()).toBe('quiet'); // the second click of two
+  expect(await save()).toBe('quiet'); // the second half of a double click
   await time.advance(600);
   expect([await save(), lines(), await save()]).toEqual(['saved', 0, 'quiet']);
 
@@ -119,7 +119,7 @@ test('one press saves one bill: not the next customer’s too, and none twice wh
   expect(await cloudCounts(till)).toEqual({ ...before, bill: before.bill + 3 });
 });
 
-test('a bill that was to be paid in parts and has grown is not taken in cash: the rest is counted too', async () => {
+test('a bill that has grown since its parts were counted is not saved until the rest is counted too', async () => {
   const { sale, products, sell, save, lines } = await openCounter();
   const goods = found(products, isCoconut);
   const parts = [counted(CASH, 20), counted(CARD, 25)];
@@ -131,7 +131,7 @@ test('a bill that was to be paid in parts and has grown is not taken in cash: th
   expect([await save(), sale.view().notice]).toMatchObject(['saved', { total: 90, tendered: 95, change: 5 }]);
 });
 
-test('each customer pays as he has chosen: the way to pay stays with his bill, and no other bill gets it', async () => {
+test('the chosen payment stays with its bill, and no other bill gets it', async () => {
   const { cart, tabs, sale, products, sell, save, time } = await openCounter();
   const goods = found(products, isCoconut);
   const paid: unknown[] = [];
@@ -149,14 +149,14 @@ test('each customer pays as he has chosen: the way to pay stays with his bill, a
     await time.advance(600);
   }
   expect(paid).toEqual(ways);
-  expect(sale.view().notice).toMatchObject({ total: 45, tendered: 75, change: 30 }); // as it was counted before the others came
+  expect(sale.view().notice).toMatchObject({ total: 45, tendered: 75, change: 30 }); // as counted before the other bills were saved
 });
 
-test('what may not be sold is told, and the bill stays as it was', async () => {
+test('a bill that may not be sold is refused with the reason, and stays in the cart', async () => {
   const { cart, sale, products, sell, save, lines } = await openCounter();
   const before = await cloudCounts(till);
-  const debtor = found(await listAt('/v3/Customer/list'), ({ displayName }) => displayName === 'Farida Khan'); // up to 5,000
-  sell({ ...found(products, isCoconut), preventSaleWhenOutOfStock: true, stockInHand: 200 }); // as it was an hour ago
+  const debtor = found(await listAt('/v3/Customer/list'), ({ displayName }) => displayName === 'Farida Khan'); // may owe up to 5,000
+  sell({ ...found(products, isCoconut), preventSaleWhenOutOfStock: true, stockInHand: 200 }); // a stock that the page loaded an hour ago
   cart.updateItemQuantity(cart.view().items[0]!.id, 112);
   sale.choose([counted(CREDIT, cart.view().totals.netPrice)]);
   expect(await save()).toBe('counter.customerMandatoryCredit');
@@ -176,6 +176,6 @@ test('what may not be sold is told, and the bill stays as it was', async () => {
   cart.setOrderCode(online);
   expect(await save()).toBe('saved');
   sell(found(products, isCoconut));
-  cart.setOrderCode(online); // opened twice
+  cart.setOrderCode(online); // the same order, opened a second time
   expect([await save(), sale.view().blocked?.reason, lines()]).toEqual(['quiet', 'onlineOrderBilled', 1]);
 });

@@ -1,4 +1,4 @@
-// A shop brings its old list of customers, in whatever state such a file is: the import's desk, the page's calls, the data worker and the cloud.
+// A shop imports its old list of customers, in whatever state: the import's desk, the page's calls, the data worker and the cloud.
 
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type Cell, workbookOf } from '../../sandbox/workbook.ts';
@@ -73,7 +73,7 @@ test.each<[string, string, string | Uint8Array<ArrayBuffer>, object]>([
     excel(['Kavya', '+971 50 123 4567', '', '', '']),
     { name: 'Kavya', phoneCode: '971', mobileNumber: '501234567' },
   ],
-])('%s', async (_, name, content, row) => {
+])('the import of customers reads %s', async (_, name, content, row) => {
   const { rows, problem } = await bring(name, content);
   expect([problem, rows[0]]).toEqual([null, expect.objectContaining({ status: 'ok', ...row })]);
 });
@@ -88,11 +88,11 @@ test.each<[string, string | Uint8Array<ArrayBuffer>, string]>([
   ['titles.csv', csv(), 'noRows'],
   ['large.csv', ' '.repeat(2 * 1024 * 1024 + 1), 'tooLarge'],
   ['1001.csv', csv(...Array.from({ length: 1001 }, (__, at) => `C${at},+9198${String(at).padStart(8, '0')},,,`)), 'tooManyRows'],
-])('%s is refused as a whole', async (name, content, reason) => {
+])('the file %s is refused as a whole', async (name, content, reason) => {
   expect((await bring(name, content)).problem).toBe(`customerImport.refusal.${reason}`);
 });
 
-test('of 1,000 rows each that is not added says why, and the others are customers', async () => {
+test('an import of 1,000 rows adds the valid ones, and gives a reason for each of the others', async () => {
   const long = (length: number) => 'x'.repeat(length);
   const cases: readonly (readonly [row: string, told: string])[] = [
     [',+919810000001,,,', 'nameRequired'],
@@ -122,11 +122,11 @@ test('of 1,000 rows each that is not added says why, and the others are customer
   await desk.save();
   expect(desk.view()).toMatchObject({ step: 'done', saved: { added: plain.length + 1, withCredit: 1, errors: 0 } });
   const first = async () => (await shop.calls.customers.listCustomers()).find(({ email }) => email === 'first@shop.example');
-  await till.until(first); // with the pull that a till asks for by itself
+  await till.until(first); // comes with the pull that the till starts after an import
   expect(await first()).toMatchObject({ displayName: 'First', mobileNumber: '9810000004', totalBalance: -10.5 });
 });
 
-test('a cashier who may not give credit can bring customers, but no debts', async () => {
+test('a cashier who may not give credit can import customers, but no debts', async () => {
   await till.cloud.steer('POST', '/permissions', { roleId: 2, functionCode: 'ACCESS_POS,ACCESS_CUSTOMER_CREATE' });
   await till.signIn('ravi@banyan.example');
   const { told } = await bring(

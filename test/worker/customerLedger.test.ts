@@ -1,5 +1,5 @@
-// A customer's account with all the real parts but the window: its desks, the page's calls, the data worker, the cloud. The worker dies with
-// the payment on its table, the cashier presses twice, and the account still agrees with itself while the payment waits for the internet.
+// A customer's account with all real parts except the window: its desks, the page's calls, the data worker and the cloud. The worker dies
+// while it saves a payment, the cashier presses twice, and the balances are still right while the payment waits for the internet.
 
 import { expect, onTestFinished, test } from 'vitest';
 import { GROCERY_ID } from '../../sandbox/demo/people.ts';
@@ -16,7 +16,7 @@ import { openWorkerTill } from './workerTill.ts';
 
 const PAID = 120.5;
 
-test('money taken offline while the worker dies stands in the account once, and every balance counts it', async () => {
+test('a payment that is taken offline while the worker dies is booked once, and every balance includes it', async () => {
   const till = await openWorkerTill();
   onTestFinished(till.close);
   let dies = true;
@@ -79,7 +79,7 @@ test('money taken offline while the worker dies stands in the account once, and 
   expect(booked).toHaveLength(entries.length + 2);
 });
 
-test('a payment that is deleted after a power cut broke off its upload is on nobody’s account', async () => {
+test('a payment that is deleted after a crash during its upload is deleted on the cloud, too', async () => {
   const till = await openWorkerTill();
   onTestFinished(till.close);
   await till.signIn();
@@ -87,14 +87,14 @@ test('a payment that is deleted after a power cut broke off its upload is on nob
   const debtor = newDebtor();
   await counter.addCustomer(debtor);
   await till.uploaded();
-  await counter.read(debtor); // for the time without the internet
+  await counter.read(debtor); // so that the account can be read offline
   const lostAnswer = { match: { path: '/v3/Ledger/Create' }, do: { kind: 'lostAnswer', how: 'hang' } };
   await till.cloud.steer('POST', '/faults', lostAnswer);
   const payment = await counter.payUnnamed(debtor, 5_000);
   await till.until(() => till.onCloud('ledger', payment));
   await till.cloud.steer('POST', '/faults', { do: { kind: 'offline' } });
   await till.kill();
-  await till.until(() => counter.remove(debtor, payment)); // not while it seems to be on its way
+  await till.until(() => counter.remove(debtor, payment)); // refused as long as the payment counts as being uploaded
 
   await till.cloud.steer('DELETE', '/faults');
   await till.call(RpcType.SyncNow);

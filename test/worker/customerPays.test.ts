@@ -1,5 +1,5 @@
-// A customer pays on his account with all the real parts but the window: the panel's desk, the page's calls, the data worker, the cloud. The
-// worker dies with the payment on its table, and once more when it is sent again; the cashier, who saw no answer, presses "Save" anew.
+// A customer pays on his account with all real parts except the window: the panel's desk, the page's calls, the data worker and the cloud.
+// The worker dies while it saves the payment, and again at the second try; the cashier, who saw no answer, presses "Save" once more.
 
 import { expect, onTestFinished, test } from 'vitest';
 import { makeApiErrorShape, WORKER_RESTARTING } from '../../src/contracts/requests.ts';
@@ -13,7 +13,7 @@ const CREDIT = 1;
 const CASH = readLedgerPaymentType({ ledgerPaymentTypeId: 3, name: 'Cash' });
 const DEATHS = 2;
 
-test('a payment over three credit bills is booked once, on the bills that the desk named', async () => {
+test('a payment for several credit bills is booked once, and on the bills that the screen showed', async () => {
   const till = await openWorkerTill();
   onTestFinished(till.close);
   let deaths = 0;

@@ -1,5 +1,5 @@
-// A customer who is new to the shop, at a counter without the internet: he is on the next bill at once, with what he owes from before, and
-// the cloud has him once when the line is back.
+// A new customer is created at a counter that is offline: the next bill can be his at once, with his opening debt, and the cloud has him
+// once when the line is back.
 
 import { randomUUID } from 'node:crypto';
 import { expect, onTestFinished, test } from 'vitest';
@@ -13,7 +13,7 @@ import { openWorkerTill } from './workerTill.ts';
 
 const CREDIT = 1;
 
-test('a customer is written down, billed and changed offline, and uploaded as he is then', async () => {
+test('a customer who is created, billed and changed offline is uploaded with his latest data', async () => {
   const till = await openWorkerTill();
   onTestFinished(till.close);
   const { shop } = openPageShop({ answer: till.request });
@@ -53,7 +53,7 @@ test('a customer is written down, billed and changed offline, and uploaded as he
   expect(await nila()).toMatchObject([{ totalBalance: -owes }]);
 });
 
-test('somebody who is written down offline can be opened at once, and stays where he is when the cloud gives him his id', async () => {
+test('a customer who is created offline can be opened at once, and keeps his place in the list when he gets his id', async () => {
   const till = await openWorkerTill();
   onTestFinished(till.close);
   const { shop } = openPageShop({ answer: till.request });
@@ -86,7 +86,7 @@ test('somebody who is written down offline can be opened at once, and stays wher
   expect(list.view().rows?.[0]).toMatchObject({ key: first?.key, customer: { nextCollectionDate: day }, balance: -250.5 });
 });
 
-test('the line breaks again as a new customer’s number is asked for: what he pays and what is changed of him go up all the same', async () => {
+test('a new customer’s payments and changes are uploaded even when his id can’t be read at first', async () => {
   const till = await openWorkerTill();
   onTestFinished(till.close);
   await till.signIn();
@@ -102,7 +102,7 @@ test('the line breaks again as a new customer’s number is asked for: what he p
   expect(await till.onCloud('customer', uuid)).toMatchObject({ fields: { address: 'Beach Road' } });
 });
 
-test('what the server refuses to change of a customer is as before here too once it is discarded', async () => {
+test('discarding a refused change of a customer restores his old data on this till', async () => {
   const till = await openWorkerTill();
   onTestFinished(till.close);
   const { customers } = openPageShop({ answer: till.request }).shop.calls;

@@ -1,5 +1,5 @@
-// The owner's figures with all real parts but the window: the dashboard's desk, the page's calls, the data worker, the cloud with half a year of
-// trade. What he reads is worked out here once more, from the lines and payments of the bills as they are stored.
+// The dashboard's figures with all real parts except the window: its desk, the page's calls, the data worker, and the cloud with half a
+// year of trade. The tests compute each figure again from the lines and payments of the stored bills.
 
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
@@ -30,7 +30,7 @@ async function save(url: string, data: JsonRecord): Promise<JsonRecord> {
   return reply.data;
 }
 
-/** Sales of every kind, and one of them given back. */
+/** Sells with a discount, on credit and in points, and refunds a part of one bill. */
 async function sellSome(): Promise<void> {
   const customerUuid = demoUuid('customer', 'manyPoints');
   await till.until(async () => {
@@ -87,7 +87,7 @@ beforeAll(async () => {
 }, 60_000);
 afterAll(() => till.close());
 
-test('every period of the summary is what its bills come to', async () => {
+test('the dashboard’s figures of each period match the bills', async () => {
   const view = await openDashboard();
   const summary = dataOf(view, 'summary');
   const today = on(({ day }) => day === '2026-12-30');
@@ -107,7 +107,7 @@ test('every period of the summary is what its bills come to', async () => {
   }
 });
 
-test('today’s profit and loss can be added up line by line, down to what was paid', async () => {
+test('today’s profit and loss adds up line by line to what was paid', async () => {
   const today = dataOf(await openDashboard(), 'summary').today;
   const { rows } = todayPnl(today, 2);
   let sum = 0;
@@ -122,7 +122,7 @@ test('today’s profit and loss can be added up line by line, down to what was p
   expect(rows.map(({ key }) => key)).toEqual(expect.arrayContaining(['dashboard.discounts', 'billing.roundOff']));
 });
 
-test('cards, months and busy hours agree with the bills too', async () => {
+test('the dashboard’s months, payment types and busy hours match the bills, too', async () => {
   const view = await openDashboard();
   const ofMonth = (month: string) => bills.filter(({ day }) => day.startsWith(month));
   const net = (some: readonly StoredBill[]) => added([figuresOf(some).netSales, -figuresOf(some).refund]);
@@ -153,7 +153,7 @@ test('cards, months and busy hours agree with the bills too', async () => {
   ]);
 });
 
-test('without a network the last figures stay, and say of when they are', async () => {
+test('without a network, the dashboard keeps the last figures and tells when they were read', async () => {
   const askedAt = till.clock.now();
   const before = await openDashboard();
   const { shop, time } = openShop();

@@ -24,7 +24,7 @@ async function open(options?: WorkerTillOptions): Promise<WorkerTill> {
   return till;
 }
 
-/** Signed in, with the first catalog in. */
+/** A till that is signed in and has pulled its first catalog. */
 async function openShop(options?: WorkerTillOptions): Promise<WorkerTill> {
   const till = await open(options);
   expect(await till.signIn()).toMatchObject({ ok: true });
@@ -39,7 +39,7 @@ const dataOf = async (answer: Promise<{ readonly ok: boolean; readonly data?: un
   return isRecord(data) ? data : {};
 };
 
-it('sells without the internet, uploads when it is back, and comes back from its death with everybody signed in', async () => {
+it('the worker sells offline, keeps the user signed in after a crash, and uploads when the internet is back', async () => {
   const till = await openShop();
   await till.cloud.steer('POST', '/faults', { do: { kind: 'offline' } });
   const bill = till.bill([['milk', 2]]);
@@ -57,7 +57,7 @@ it('sells without the internet, uploads when it is back, and comes back from its
   expect(await till.onCloud('order', String(bill.uuid))).toMatchObject({ fields: { body: { netPrice: bill.netPrice } } });
 });
 
-it('opens the last account again without the internet, and shows no secret to the main process', async () => {
+it('the worker opens the last account offline, and sends no secret to the main process', async () => {
   const first = await openShop();
   await first.call('kvWrite', { set: { 'pos.cart': '[1]' } });
   await first.quit();
@@ -83,7 +83,7 @@ it('opens the last account again without the internet, and shows no secret to th
   for (const secret of [`${ORG_KEY}|`, password, first.home.deviceKeyHex]) expect(told).not.toContain(secret);
 });
 
-it('keeps what was sold when the server ends the session, and uploads it after the next sign-in', async () => {
+it('a bill that is sold after the server ended the session is uploaded after the next sign-in', async () => {
   const till = await openShop();
   await till.cloud.steer('POST', '/end-session', { userId: 1, how: '1012' });
   const bill = till.bill([['milk', 1]]);
@@ -100,18 +100,18 @@ it('keeps what was sold when the server ends the session, and uploads it after t
   expect(await till.onCloud('order', String(bill.uuid))).not.toBeNull();
 });
 
-it('changes accounts at any moment of a pull, and the worker lives on', async () => {
+it('the account can be changed at any moment of a pull without a crash of the worker', async () => {
   const till = await open();
   for (const [step, ms] of [0, 100, 200, 300, 400, 500].entries()) {
     expect(await till.signIn(step % 2 === 0 ? 'ravi@banyan.example' : 'asha@banyan.example')).toMatchObject({ ok: true });
-    await sleep(ms); // the request, the writing or the clean-up of the pull that the sign-in began
+    await sleep(ms); // the next sign-in interrupts this one's pull at its request, its writing or its clean-up
   }
   const products = async () => recordsOf((await dataOf(till.ask('GET', '/v3/Product/list'))).data).length;
   await till.until(async () => (await products()) > 0);
   expect(till.supervisor.restarts).toBe(0);
 });
 
-it('sells at once what was changed online at this till', async () => {
+it('a price that is changed online at this till applies here at once', async () => {
   const till = await openShop();
   const product = async () => dataOf(till.ask('GET', `/v3/Product/Get/${serverId}`)).then((answer) => answer.product);
   const list = recordsOf((await dataOf(till.ask('GET', '/v3/Product/list'))).data);
@@ -121,10 +121,10 @@ it('sells at once what was changed online at this till', async () => {
   expect(await till.ask('PUT', '/v3/Product/Update', change)).toMatchObject({ ok: true, meta: { source: 'network' } });
   await till.cloud.steer('POST', '/faults', { do: { kind: 'offline' } });
   expect(await product()).toMatchObject({ sellingPrice: 77 });
-  expect(till.payloadsOf(RpcEvent.CatalogChanged)).toHaveLength(1); // else the sale screens keep the old price
+  expect(till.payloadsOf(RpcEvent.CatalogChanged)).toHaveLength(1); // without it, the sale screens would keep the old price
 });
 
-it('opens a bill of another counter without the internet', async () => {
+it('a listed bill of another counter can be opened without the internet', async () => {
   const till = await openShop();
   const bill = till.bill([['milk', 3]]);
   await till.cloud.steer('POST', '/change', { method: 'POST', path: '/v3/Sales/Order/Create', body: bill });
@@ -139,7 +139,7 @@ it('opens a bill of another counter without the internet', async () => {
   });
 });
 
-describe('the start', () => {
+describe('the worker’s start', () => {
   const entry = new URL('../../src/core/app/workerEntry.ts', import.meta.url);
   const profile = {
     name: 'dev',
@@ -165,7 +165,7 @@ describe('the start', () => {
     return { answer, info };
   }
 
-  it('takes the message of an older main process, and needs no account', async () => {
+  it('accepts the message of an older main process, and needs no account', async () => {
     const { answer, info } = await start((dir) => ({ profile, dbFile: join(dir, 'pos.db'), keyHex: deviceKeyHex }));
     expect(answer).toEqual({ type: 'ready' });
     expect(info).toMatchObject({ version: '0.0.0', profile: 'dev', signedIn: false });

@@ -1,5 +1,5 @@
-// A whole day of trade without the internet, asked of the router as the pages ask it. What the register shows at the end is
-// compared with the test's own books, and the upload rows with what each record needs.
+// A whole day of trade offline, by the requests that pages send to the router. At the end the register is compared with the
+// test's own books, and each upload row with the records that it depends on.
 
 import { randomUUID } from 'node:crypto';
 import { afterEach, expect, test } from 'vitest';
@@ -102,157 +102,167 @@ async function openTill(decimals: number, roundOffMode: number) {
 test.each([
   { decimals: 2, roundOffMode: 0 },
   { decimals: 3, roundOffMode: 2 },
-])('a day offline adds up, with $decimals decimals and rounding $roundOffMode', async ({ decimals, roundOffMode }) => {
-  const { shop, ask, accepted, everything, now } = await openTill(decimals, roundOffMode);
-  const unit = 10 ** decimals;
-  const sum = (amounts: readonly unknown[]) =>
-    amounts.reduce<number>((all, one) => all + Math.round(Number(one) * unit), 0) / unit;
-  const rows: OutboxEntry[] = [];
+])(
+  'the register of a day offline adds up, with $decimals decimals and rounding $roundOffMode',
+  async ({ decimals, roundOffMode }) => {
+    const { shop, ask, accepted, everything, now } = await openTill(decimals, roundOffMode);
+    const unit = 10 ** decimals;
+    const sum = (amounts: readonly unknown[]) =>
+      amounts.reduce<number>((all, one) => all + Math.round(Number(one) * unit), 0) / unit;
+    const rows: OutboxEntry[] = [];
 
-  const shiftUUID = randomUUID();
-  await ask('POST', '/v3/Shift/Create', { uuid: shiftUUID, cashOnStart: 500, openedDate: now() });
-  const customerUUID = randomUUID();
-  const asha = { uuid: customerUUID, displayName: 'Asha', enableCreditLimit: true, creditLimit: LIMIT };
-  const { details } = await ask('POST', '/v3/Customer/Create', asha);
-  const customerId = isRecord(details) ? details.id : null;
-  const balance = async () => {
-    const { customer } = await ask('GET', `/v3/Customer/Get/${customerId}`);
-    return isRecord(customer) ? Number(customer.totalBalance) : Number.NaN;
-  };
-
-  const bills: CartBody[] = [];
-  async function sell(cart: Cart): Promise<JsonRecord> {
-    const receiptNumber = String(1001 + bills.length);
-    const bill = cartBody({ decimals, roundOffMode, ...cart, bill: { receiptNumber, orderedDate: now(), ...cart.bill } });
-    const reply = await ask('POST', '/v3/Sales/Order/Create', bill);
-    if (reply.code !== '0') return reply;
-    bills.push(bill);
-    rows.push({ row: 'Order Create', uuid: bill.uuid, deps: [bill.customerUUID, shiftUUID] });
-    return reply;
-  }
-
-  const kinds = Object.values(KINDS);
-  for (let n = 0; n < BILLS; n += 1) expect(await sell(kinds[n % kinds.length]!(n, customerUUID))).toMatchObject({ code: '0' });
-  for (const bill of bills.filter(({ onlineOrderId }) => onlineOrderId)) {
-    await ask('POST', `/v1/OnlineOrder/Code/ab-${bill.onlineOrderId}/used`, { orderUuid: bill.uuid });
-    rows.push({ row: 'OnlineOrderUsed Create', uuid: bill.uuid, deps: [bill.uuid] });
-  }
-
-  // Credit up to the last cent, not a cent more, and again once the customer has paid.
-  const onCredit = (sellingPrice: number): Cart => ({
-    lines: [{ sellingPrice, quantity: 1 }],
-    paid: [[CREDIT]],
-    roundOffMode: 0,
-    bill: { customerUUID },
-  });
-  const creditGiven = sum(bills.flatMap((bill) => paidWith(bill, CREDIT)));
-  expect(await balance()).toBe(-creditGiven);
-  const left = sum([LIMIT, -creditGiven]);
-  expect(await sell(onCredit(sum([left, 1 / unit])))).toMatchObject({ code: -1 });
-  expect(await sell(onCredit(left))).toMatchObject({ code: '0', salesOrder: { paymentStatus: 10 } });
-  expect(await sell(onCredit(1 / unit))).toMatchObject({ code: -1 });
-  const payment = {
-    uuid: randomUUID(),
-    customerUUId: customerUUID,
-    type: 1,
-    amount: 80.5,
-    paymentTypeId: CASH,
-    updatedDate: now(),
-  };
-  await ask('POST', '/v3/Ledger/Create', payment);
-  rows.push({ row: 'Ledger Create', uuid: payment.uuid, deps: [customerUUID] });
-  expect(await sell(onCredit(80.5))).toMatchObject({ code: '0' });
-  expect(await balance()).toBe(-LIMIT);
-
-  // Every third bill goes back, piece by piece, until nothing of it is left.
-  const refunds: JsonRecord[] = [];
-  for (const bill of bills.filter((_, index) => index % 3 === 0)) {
-    const ofBill: JsonRecord[] = [];
-    const refund = (orderItemUUID: string, refundQuantity: number) => {
-      const items = [{ orderItemUUID, refundQuantity }];
-      return ask('POST', '/v3/Sales/Order/Refund', { uuid: randomUUID(), originalOrderUUID: bill.uuid, reason: 'Broken', items });
+    const shiftUUID = randomUUID();
+    await ask('POST', '/v3/Shift/Create', { uuid: shiftUUID, cashOnStart: 500, openedDate: now() });
+    const customerUUID = randomUUID();
+    const asha = { uuid: customerUUID, displayName: 'Asha', enableCreditLimit: true, creditLimit: LIMIT };
+    const { details } = await ask('POST', '/v3/Customer/Create', asha);
+    const customerId = isRecord(details) ? details.id : null;
+    const balance = async () => {
+      const { customer } = await ask('GET', `/v3/Customer/Get/${customerId}`);
+      return isRecord(customer) ? Number(customer.totalBalance) : Number.NaN;
     };
-    for (const { uuid, quantity } of bill.listOrderItems) {
-      const isPieces = Number.isInteger(quantity);
-      for (let piece = 0; piece < (isPieces ? quantity : 1); piece += 1) {
-        const { salesOrder } = await refund(uuid, isPieces ? 1 : quantity);
-        if (!isRecord(salesOrder)) throw new Error('not refunded');
-        ofBill.push(salesOrder);
-        rows.push({ row: 'Refund Create', uuid: String(salesOrder.uuid), deps: [bill.uuid, shiftUUID] });
-      }
-    }
-    expect(await refund(bill.listOrderItems[0]!.uuid, 1)).toMatchObject({ code: -1 });
-    expect(sum(ofBill.map(({ netPrice }) => netPrice))).toBe(sum([bill.netPrice, -Number(bill.totalOtherCharges)]));
-    refunds.push(...ofBill);
-  }
-  expect(new Set(refunds.map(({ receiptNumber }) => receiptNumber)).size).toBe(refunds.length);
 
-  const drawer = [
-    { type: 1, amount: 100 },
-    { type: 2, amount: 35.25 },
-  ];
-  for (const { type, amount } of drawer) {
-    const cash = {
+    const bills: CartBody[] = [];
+    async function sell(cart: Cart): Promise<JsonRecord> {
+      const receiptNumber = String(1001 + bills.length);
+      const bill = cartBody({ decimals, roundOffMode, ...cart, bill: { receiptNumber, orderedDate: now(), ...cart.bill } });
+      const reply = await ask('POST', '/v3/Sales/Order/Create', bill);
+      if (reply.code !== '0') return reply;
+      bills.push(bill);
+      rows.push({ row: 'Order Create', uuid: bill.uuid, deps: [bill.customerUUID, shiftUUID] });
+      return reply;
+    }
+
+    const kinds = Object.values(KINDS);
+    for (let n = 0; n < BILLS; n += 1) expect(await sell(kinds[n % kinds.length]!(n, customerUUID))).toMatchObject({ code: '0' });
+    for (const bill of bills.filter(({ onlineOrderId }) => onlineOrderId)) {
+      await ask('POST', `/v1/OnlineOrder/Code/ab-${bill.onlineOrderId}/used`, { orderUuid: bill.uuid });
+      rows.push({ row: 'OnlineOrderUsed Create', uuid: bill.uuid, deps: [bill.uuid] });
+    }
+
+    // Credit up to the last cent, not a cent more, and again once the customer has paid.
+    const onCredit = (sellingPrice: number): Cart => ({
+      lines: [{ sellingPrice, quantity: 1 }],
+      paid: [[CREDIT]],
+      roundOffMode: 0,
+      bill: { customerUUID },
+    });
+    const creditGiven = sum(bills.flatMap((bill) => paidWith(bill, CREDIT)));
+    expect(await balance()).toBe(-creditGiven);
+    const left = sum([LIMIT, -creditGiven]);
+    expect(await sell(onCredit(sum([left, 1 / unit])))).toMatchObject({ code: -1 });
+    expect(await sell(onCredit(left))).toMatchObject({ code: '0', salesOrder: { paymentStatus: 10 } });
+    expect(await sell(onCredit(1 / unit))).toMatchObject({ code: -1 });
+    const payment = {
       uuid: randomUUID(),
-      type,
-      amount,
-      comment: 'Change',
-      categoryId: null,
-      paymentDate: now(),
+      customerUUId: customerUUID,
+      type: 1,
+      amount: 80.5,
+      paymentTypeId: CASH,
       updatedDate: now(),
     };
-    await ask('POST', '/v3/Expense/Create', cash);
-    rows.push({ row: 'Cash Create', uuid: cash.uuid, deps: [shiftUUID] });
-  }
+    await ask('POST', '/v3/Ledger/Create', payment);
+    rows.push({ row: 'Ledger Create', uuid: payment.uuid, deps: [customerUUID] });
+    expect(await sell(onCredit(80.5))).toMatchObject({ code: '0' });
+    expect(await balance()).toBe(-LIMIT);
 
-  const { shift } = await ask('GET', '/v3/Shift/GetActiveDetail');
-  const all = (from: readonly JsonRecord[], field: string) => sum(from.map((bill) => bill[field]));
-  const paid = (from: readonly JsonRecord[], ...types: number[]) => sum(from.flatMap((bill) => paidWith(bill, ...types)));
-  const cash = sum([paid(bills, CASH), -paid(refunds, CASH)]);
-  const netOf = (...types: number[]) => sum([paid(bills, ...types), -paid(refunds, ...types)]);
-  expect(shift).toMatchObject({
-    shiftExist: true,
-    uuid: shiftUUID,
-    cashOnStart: 500,
-    totalGrossSale: all(bills, 'grossPrice'),
-    totalDiscount: all(bills, 'totalDiscount'),
-    totalTax: all(bills, 'totalTax'),
-    totalNetSale: all(bills, 'netPrice'),
-    totalRefund: all(refunds, 'netPrice'),
-    totalTendered: netOf(CREDIT, CASH, CARD, BANK),
-    totalCashPayment: paid(bills, CASH),
-    totalCashRefund: paid(refunds, CASH),
-    totalCash: cash,
-    totalCard: netOf(CREDIT, CARD, BANK),
-    totalCustomerCashIn: 80.5,
-    totalCashIn: 180.5,
-    totalCashOut: 35.25,
-    totalExpectedCashAmount: sum([500, cash, 180.5, -35.25]),
-  });
-  const { paymentTypeSummary, item } = shift as JsonRecord;
-  const summary = [CREDIT, CASH, CARD, BANK].map((type) => [type, paid(bills, type), paid(refunds, type), netOf(type)]);
-  expect(recordsOf(paymentTypeSummary).map((type) => Object.values(type).filter((value) => value !== ''))).toEqual(summary);
-  expect(item).toHaveLength(drawer.length);
+    // Every third bill goes back, piece by piece, until nothing of it is left.
+    const refunds: JsonRecord[] = [];
+    for (const bill of bills.filter((_, index) => index % 3 === 0)) {
+      const ofBill: JsonRecord[] = [];
+      const refund = (orderItemUUID: string, refundQuantity: number) => {
+        const items = [{ orderItemUUID, refundQuantity }];
+        return ask('POST', '/v3/Sales/Order/Refund', {
+          uuid: randomUUID(),
+          originalOrderUUID: bill.uuid,
+          reason: 'Broken',
+          items,
+        });
+      };
+      for (const { uuid, quantity } of bill.listOrderItems) {
+        const isPieces = Number.isInteger(quantity);
+        for (let piece = 0; piece < (isPieces ? quantity : 1); piece += 1) {
+          const { salesOrder } = await refund(uuid, isPieces ? 1 : quantity);
+          if (!isRecord(salesOrder)) throw new Error('not refunded');
+          ofBill.push(salesOrder);
+          rows.push({ row: 'Refund Create', uuid: String(salesOrder.uuid), deps: [bill.uuid, shiftUUID] });
+        }
+      }
+      expect(await refund(bill.listOrderItems[0]!.uuid, 1)).toMatchObject({ code: -1 });
+      expect(sum(ofBill.map(({ netPrice }) => netPrice))).toBe(sum([bill.netPrice, -Number(bill.totalOtherCharges)]));
+      refunds.push(...ofBill);
+    }
+    expect(new Set(refunds.map(({ receiptNumber }) => receiptNumber)).size).toBe(refunds.length);
 
-  await ask('PUT', '/v3/Shift/Close', { uuid: shiftUUID, cashOnEnd: 600, closedDate: now(), updatedDate: now(), reason: null });
-  expect(await ask('GET', '/v3/Shift/GetActiveDetail')).toMatchObject({ code: -1, message: 'Shift does not exist' });
+    const drawer = [
+      { type: 1, amount: 100 },
+      { type: 2, amount: 35.25 },
+    ];
+    for (const { type, amount } of drawer) {
+      const cash = {
+        uuid: randomUUID(),
+        type,
+        amount,
+        comment: 'Change',
+        categoryId: null,
+        paymentDate: now(),
+        updatedDate: now(),
+      };
+      await ask('POST', '/v3/Expense/Create', cash);
+      rows.push({ row: 'Cash Create', uuid: cash.uuid, deps: [shiftUUID] });
+    }
 
-  const ofShift = rows.filter(({ row }) => /Order C|Refund|Cash/.test(row)).map(({ uuid }) => uuid);
-  rows.push({ row: 'Shift Create', uuid: shiftUUID, deps: [] });
-  rows.push({ row: 'Customer Create', uuid: customerUUID, deps: [] });
-  rows.push({ row: 'Shift Close', uuid: shiftUUID, deps: [shiftUUID, ...ofShift] });
-  const queued = shop.repositories.outbox.listOpen({ businessId: BUSINESS });
-  expect(
-    queued.map(({ entityType, op, entityUuid, dependsOnUuids }) => `${entityType} ${op} ${entityUuid} ${dependsOnUuids}`).sort(),
-  ).toEqual(rows.map(({ row, uuid, deps }) => `${row} ${uuid} ${deps.filter(Boolean).sort().join()}`).sort());
+    const { shift } = await ask('GET', '/v3/Shift/GetActiveDetail');
+    const all = (from: readonly JsonRecord[], field: string) => sum(from.map((bill) => bill[field]));
+    const paid = (from: readonly JsonRecord[], ...types: number[]) => sum(from.flatMap((bill) => paidWith(bill, ...types)));
+    const cash = sum([paid(bills, CASH), -paid(refunds, CASH)]);
+    const netOf = (...types: number[]) => sum([paid(bills, ...types), -paid(refunds, ...types)]);
+    expect(shift).toMatchObject({
+      shiftExist: true,
+      uuid: shiftUUID,
+      cashOnStart: 500,
+      totalGrossSale: all(bills, 'grossPrice'),
+      totalDiscount: all(bills, 'totalDiscount'),
+      totalTax: all(bills, 'totalTax'),
+      totalNetSale: all(bills, 'netPrice'),
+      totalRefund: all(refunds, 'netPrice'),
+      totalTendered: netOf(CREDIT, CASH, CARD, BANK),
+      totalCashPayment: paid(bills, CASH),
+      totalCashRefund: paid(refunds, CASH),
+      totalCash: cash,
+      totalCard: netOf(CREDIT, CARD, BANK),
+      totalCustomerCashIn: 80.5,
+      totalCashIn: 180.5,
+      totalCashOut: 35.25,
+      totalExpectedCashAmount: sum([500, cash, 180.5, -35.25]),
+    });
+    const { paymentTypeSummary, item } = shift as JsonRecord;
+    const summary = [CREDIT, CASH, CARD, BANK].map((type) => [type, paid(bills, type), paid(refunds, type), netOf(type)]);
+    expect(recordsOf(paymentTypeSummary).map((type) => Object.values(type).filter((value) => value !== ''))).toEqual(summary);
+    expect(item).toHaveLength(drawer.length);
 
-  const before = everything();
-  for (const [method, url, data, answer] of [...accepted]) {
-    const again = await ask(method, url, data);
-    if (!url.includes('OnlineOrder')) expect(again).toEqual(answer);
-  }
-  expect(everything()).toEqual(before);
-});
+    await ask('PUT', '/v3/Shift/Close', { uuid: shiftUUID, cashOnEnd: 600, closedDate: now(), updatedDate: now(), reason: null });
+    expect(await ask('GET', '/v3/Shift/GetActiveDetail')).toMatchObject({ code: -1, message: 'Shift does not exist' });
+
+    const ofShift = rows.filter(({ row }) => /Order C|Refund|Cash/.test(row)).map(({ uuid }) => uuid);
+    rows.push({ row: 'Shift Create', uuid: shiftUUID, deps: [] });
+    rows.push({ row: 'Customer Create', uuid: customerUUID, deps: [] });
+    rows.push({ row: 'Shift Close', uuid: shiftUUID, deps: [shiftUUID, ...ofShift] });
+    const queued = shop.repositories.outbox.listOpen({ businessId: BUSINESS });
+    expect(
+      queued
+        .map(({ entityType, op, entityUuid, dependsOnUuids }) => `${entityType} ${op} ${entityUuid} ${dependsOnUuids}`)
+        .sort(),
+    ).toEqual(rows.map(({ row, uuid, deps }) => `${row} ${uuid} ${deps.filter(Boolean).sort().join()}`).sort());
+
+    const before = everything();
+    for (const [method, url, data, answer] of [...accepted]) {
+      const again = await ask(method, url, data);
+      if (!url.includes('OnlineOrder')) expect(again).toEqual(answer);
+    }
+    expect(everything()).toEqual(before);
+  },
+);
 
 function paidWith(bill: JsonRecord, ...types: number[]): unknown[] {
   return recordsOf(bill.listOrderPayments)

@@ -1,4 +1,4 @@
-// What lies in the drawer when bills and refunds don't go the usual way, and when another device closes the register.
+// The cash that the till expects in the drawer when answers about bills and refunds get lost, and when another device closes the register.
 
 import { randomUUID } from 'node:crypto';
 import { expect, onTestFinished, test } from 'vitest';
@@ -11,7 +11,7 @@ import { openWorkerTill, type WorkerTill } from './workerTill.ts';
 const NONE_OPEN = { message: 'Shift does not exist' };
 
 const [CASH, CARD] = [2, 3];
-/** Of 270; 203 are left to pay. */
+/** A bill of 270: 67 are paid in points, and 203 by the payment method `rest`. */
 const partlyInPoints = ({ bill }: WorkerTill, rest: number) =>
   bill([['milk', 10]], {
     customerUuid: demoUuid('customer', 'manyPoints'),
@@ -50,7 +50,7 @@ async function openRegister(email?: string) {
     openedNow,
     closedNow,
     cash: async () => parseRecord((await active()).shift).totalExpectedCashAmount,
-    /** By this computer's own books, as the slip of the close prints it. */
+    /** The cash by the records on this computer alone, as the shift report prints it. */
     async cashInBooks() {
       const req = { method: 'GET', url: '/v3/Shift/GetActiveDetail', params: { storedOnly: true } };
       const reply = (await till.call(RpcType.Request, { req })) as RouterReply;
@@ -66,7 +66,7 @@ async function openRegister(email?: string) {
   };
 }
 
-test('a bill paid partly with points counts in the drawer, on the account and in the stock like any other, once, with the internet and without', async () => {
+test('a bill that is partly paid in points counts once in the drawer, on the account and in the stock', async () => {
   const { till, ask, cash, offline } = await openRegister();
   const [customerUuid, milk] = [demoUuid('customer', 'manyPoints'), demoUuid('product', 'milk')];
   const find = async (path: string, wanted: string) =>
@@ -90,7 +90,7 @@ test('a bill paid partly with points counts in the drawer, on the account and in
 });
 
 test.each(['refuse', 'stored'])(
-  'a bill whose points went with the internet, and that was paid in cash then, is paid in cash on the cloud too (%s)',
+  'a bill with points that is paid in cash once the internet is gone is a cash bill on the cloud, too (%s)',
   async (repeat) => {
     const { till, ask, cash, offline } = await openRegister();
     await till.cloud.steer('POST', '/mode', { repeat });
@@ -111,7 +111,7 @@ test.each(['refuse', 'stored'])(
 );
 
 test.each(['refuse', 'stored'])(
-  'a bill with points whose answer was lost, and whose rest was then paid another way, is paid that way everywhere (%s)',
+  'when the rest of a bill with points is paid another way after a lost answer, that way counts everywhere (%s)',
   async (repeat) => {
     const { till, ask, cash, cashInBooks } = await openRegister();
     await till.cloud.steer('POST', '/mode', { repeat });
@@ -130,13 +130,13 @@ test.each([
   ['also when the computer went off over it', 'asha@banyan.example', true, 0],
   ['also when its clock is slow', 'asha@banyan.example', false, 60_000],
 ])(
-  'a bill with points whose answer was lost, and that nobody pays again, counts in the drawer all the same, %s',
+  'a bill with points whose answer was lost counts in the drawer even when nobody pays it again, %s',
   async (_, email, isKilled, slowMs) => {
     const { till, cash, cashInBooks, offline } = await openRegister(email);
     await till.cloud.steer('POST', '/clock', { offsetMs: slowMs, dateOnly: true });
-    expect([await cash(), await cash()]).toEqual([1000, 1000]); // the second time by the server's clock
+    expect([await cash(), await cash()]).toEqual([1000, 1000]); // the second read already uses the server's clock
     const opened = till.clock.now();
-    await till.until(() => till.clock.now() > opened + 1000); // a bill bears whole seconds
+    await till.until(() => till.clock.now() > opened + 1000); // bills are stamped in whole seconds
     await till.cloud.steer('POST', '/faults', { match: { entity: 'order' }, do: { kind: 'lostAnswer' } });
     expect(await till.ask('POST', '/v3/Sales/Order/Create', partlyInPoints(till, CASH))).toMatchObject({ ok: false });
     if (isKilled) await till.kill();
@@ -150,19 +150,19 @@ test.each([
 test.each<[string, boolean, number, number]>([
   ['and is paid by card without the internet', true, CARD, 1000],
   ['and is sent once more', false, CASH, 1203],
-])('a bill with points whose answer was lost counts once when the register is read %s', async (_, isOffline, rest, inDrawer) => {
+])('a bill with points counts once when it gets no answer, shows in the register %s', async (_, isOffline, rest, inDrawer) => {
   const { till, ask, cash, cashInBooks, offline } = await openRegister();
   const bill = partlyInPoints(till, CASH);
   await till.cloud.steer('POST', '/faults', { match: { entity: 'order' }, do: { kind: 'lostAnswer' } });
   expect(await till.ask('POST', '/v3/Sales/Order/Create', bill)).toMatchObject({ ok: false });
-  expect(await cash()).toBe(1203); // as the way back to the goods reads it
+  expect(await cash()).toBe(1203); // the screen reads it like this when the cashier goes back to the products
   if (isOffline) await offline();
   const paid = isOffline ? till.bill([['milk', 10]], { paid: [{ paymentTypeId: rest }] }) : bill;
   await ask('POST', '/v3/Sales/Order/Create', { ...bill, listOrderPayments: paid.listOrderPayments });
   expect([await cashInBooks(), await cash()]).toEqual([inDrawer, inDrawer]);
 });
 
-test('a bill with points that the server takes only after the register was read counts in the drawer', async () => {
+test('a bill with points counts in the drawer even when the server takes it after the register was read', async () => {
   const { till, cash, cashInBooks, elsewhere, register } = await openRegister();
   const bill = partlyInPoints(till, CASH);
   await till.cloud.steer('POST', '/faults', { match: { entity: 'order' }, do: { kind: 'reset' } });
@@ -179,40 +179,44 @@ test.each<[string, 'lostAnswer' | 'cutBody' | null, boolean, boolean?]>([
   [', also when the line is gone for longer', 'lostAnswer', false, true],
   [', also when the register is read before somebody asks again', 'lostAnswer', true, true],
   [', with half an answer', 'cutBody', false],
-])('a cash refund of a bill of another till leaves the drawer that is open now%s', async (_, kind, isAsked, isLineGone) => {
-  const { till, ask, active, cash, cashInBooks, register } = await openRegister();
-  const shiftID = parseRecord((await active()).shift).serverId;
-  const other = createTestTill(till.cloud, 'other');
-  await other.signIn('ravi@banyan.example');
-  const bill = till.bill([['milk', 2]]);
-  await other.deliver('POST', '/v3/Sales/Order/Create', bill);
-  const items = recordsOf(bill.listOrderItems).map(({ uuid, quantity }) => ({ orderItemUUID: uuid, refundQuantity: quantity }));
-  const refund = { uuid: randomUUID(), shiftUUID: randomUUID(), originalOrderUUID: bill.uuid, reason: 'Sour', items };
-  if (isLineGone) await till.cloud.steer('POST', '/faults', { match: { path: '/v3/Sales/Order/listPL' }, do: { kind: 'reset' } });
-  if (kind) {
-    await till.cloud.steer('POST', '/faults', { match: { entity: 'refund' }, times: 1, do: { kind, how: 'json' } });
-    const reply = await till.ask('POST', '/v3/Sales/Order/Refund', refund);
-    expect(reply).toMatchObject({ ok: false, error: { code: 'RESULT_UNKNOWN' } });
-  }
-  if (isAsked && isLineGone) await active();
-  if (isAsked) expect(await ask('POST', '/v3/Sales/Order/Refund', refund)).toMatchObject({ code: '0' });
-  const sent = recordsOf(await till.cloud.steer('GET', '/requests')).find(({ path }) => path === '/v3/Sales/Order/Refund');
-  expect(sent?.body).toMatchObject({ shiftUUID: register.uuid, shiftID });
-  const left = 1000 - numberOf(bill.netPrice);
-  await till.until(async () => (await ask('GET', `/v3/Sales/Order/Get/${refund.uuid}`)).salesOrder); // its bill comes with a later pull
-  await expect.poll(cashInBooks).toBe(left);
-  expect(await cash()).toBe(left);
-});
+])(
+  'a cash refund for a bill of another till is taken from the drawer that is open here%s',
+  async (_, kind, isAsked, isLineGone) => {
+    const { till, ask, active, cash, cashInBooks, register } = await openRegister();
+    const shiftID = parseRecord((await active()).shift).serverId;
+    const other = createTestTill(till.cloud, 'other');
+    await other.signIn('ravi@banyan.example');
+    const bill = till.bill([['milk', 2]]);
+    await other.deliver('POST', '/v3/Sales/Order/Create', bill);
+    const items = recordsOf(bill.listOrderItems).map(({ uuid, quantity }) => ({ orderItemUUID: uuid, refundQuantity: quantity }));
+    const refund = { uuid: randomUUID(), shiftUUID: randomUUID(), originalOrderUUID: bill.uuid, reason: 'Sour', items };
+    if (isLineGone)
+      await till.cloud.steer('POST', '/faults', { match: { path: '/v3/Sales/Order/listPL' }, do: { kind: 'reset' } });
+    if (kind) {
+      await till.cloud.steer('POST', '/faults', { match: { entity: 'refund' }, times: 1, do: { kind, how: 'json' } });
+      const reply = await till.ask('POST', '/v3/Sales/Order/Refund', refund);
+      expect(reply).toMatchObject({ ok: false, error: { code: 'RESULT_UNKNOWN' } });
+    }
+    if (isAsked && isLineGone) await active();
+    if (isAsked) expect(await ask('POST', '/v3/Sales/Order/Refund', refund)).toMatchObject({ code: '0' });
+    const sent = recordsOf(await till.cloud.steer('GET', '/requests')).find(({ path }) => path === '/v3/Sales/Order/Refund');
+    expect(sent?.body).toMatchObject({ shiftUUID: register.uuid, shiftID });
+    const left = 1000 - numberOf(bill.netPrice);
+    await till.until(async () => (await ask('GET', `/v3/Sales/Order/Get/${refund.uuid}`)).salesOrder); // the refund comes with a later pull
+    await expect.poll(cashInBooks).toBe(left);
+    expect(await cash()).toBe(left);
+  },
+);
 
 test.each([
   ['the answer to a bill with points is lost after that', true],
   ['a bill with points never leaves, and is paid by card', false],
-])('what another device took for the register stays known when %s', async (_, isTaken) => {
+])('the expected cash still includes the sales of another device when %s', async (_, isTaken) => {
   const { till, ask, cash, cashInBooks, offline, elsewhere, register } = await openRegister();
   await elsewhere('POST', '/v3/Sales/Order/Create', { ...till.bill([['milk', 2]]), shiftUUID: register.uuid });
   expect(await cash()).toBe(1054);
   const summed = till.clock.now();
-  await till.until(() => till.clock.now() > summed + 1000); // a bill bears whole seconds
+  await till.until(() => till.clock.now() > summed + 1000); // bills are stamped in whole seconds
   const bill = partlyInPoints(till, CASH);
   if (isTaken) await till.cloud.steer('POST', '/faults', { match: { entity: 'order' }, do: { kind: 'lostAnswer' } });
   else await offline();
@@ -226,20 +230,20 @@ test.each([
   expect(await cashInBooks()).toBe(1054);
 });
 
-test('the goods of a bill with points whose answer was lost, and that was paid by card then, leave the shelf once', async () => {
+test('the items of a bill with points that is paid by card after a lost answer leave the stock once', async () => {
   const { till, ask, milkOnShelf } = await openRegister();
   const left = (await milkOnShelf()) - 10;
   const bill = partlyInPoints(till, CASH);
   await till.cloud.steer('POST', '/faults', { match: { entity: 'order' }, do: { kind: 'lostAnswer' } });
   expect(await till.ask('POST', '/v3/Sales/Order/Create', bill)).toMatchObject({ ok: false });
-  await till.until(async () => (await milkOnShelf()) === left); // as the server has them by now
+  await till.until(async () => (await milkOnShelf()) === left); // the stock that the server has by now
   const { listOrderPayments } = till.bill([['milk', 10]], { paid: [{ paymentTypeId: CARD }] });
   await ask('POST', '/v3/Sales/Order/Create', { ...bill, listOrderPayments });
   await till.uploaded();
   await till.until(async () => (await milkOnShelf()) === left, 5_000);
 });
 
-test('goods of another till that come back lie on the shelf again at once', async () => {
+test('a refund for a bill of another till returns the items to the stock at once', async () => {
   const { till, ask, milkOnShelf } = await openRegister();
   const other = createTestTill(till.cloud, 'other');
   await other.signIn('ravi@banyan.example');
@@ -252,14 +256,14 @@ test('goods of another till that come back lie on the shelf again at once', asyn
   await till.until(async () => (await milkOnShelf()) === before + 2, 5_000);
 });
 
-test('a register that another device has closed is closed here too, and nobody counts it once more', async () => {
+test('a register that another device has closed is closed here too, and can’t be closed again', async () => {
   const { ask, active, register, closedNow, elsewhere } = await openRegister();
   await elsewhere('PUT', '/v3/Shift/Close', closedNow(register.uuid, 1000));
   expect(await active()).toMatchObject(NONE_OPEN);
   expect(await ask('PUT', '/v3/Shift/Close', closedNow(register.uuid, 999))).toMatchObject(NONE_OPEN);
 });
 
-test('a register that the server has lost sight of for a moment is open again when it shows it', async () => {
+test('a register that the server once fails to find is open again with the next answer', async () => {
   const { till, active, register } = await openRegister();
   const refusal = { match: { path: '/v3/Shift/GetActiveDetail' }, do: { kind: 'code', ...NONE_OPEN } };
   await till.cloud.steer('POST', '/faults', refusal);
@@ -267,7 +271,7 @@ test('a register that the server has lost sight of for a moment is open again wh
   expect(await active()).toMatchObject({ shift: { uuid: register.uuid, totalExpectedCashAmount: 1000 } });
 });
 
-test('the register that was opened elsewhere after it is taken over', async () => {
+test('after a register was closed elsewhere, the next one that was opened there is used here, too', async () => {
   const { active, register, openedNow, closedNow, elsewhere } = await openRegister();
   const next = openedNow(500);
   await elsewhere('PUT', '/v3/Shift/Close', closedNow(register.uuid, 1000));

@@ -1,5 +1,5 @@
-// The first minute after a sign-in, a change of the shop and a restart, while the line does its worst: the page and the data worker are the
-// real ones. What the till sells by is asked for until it is known, and a register that is open is never opened a second time.
+// The first minute after a sign-in, a change of the business and a restart on a bad line, with the page's real desks and a real data
+// worker. The till asks for the data that it needs to sell until it has them, and never opens a second register while one is open.
 
 import { randomUUID } from 'node:crypto';
 import { expect, test } from 'vitest';
@@ -14,7 +14,7 @@ import { fastTime, runTime } from '../support/fastTime.ts';
 import { openPageShop } from '../support/pageShop.ts';
 import { openWorkerTill, type WorkerTill } from './workerTill.ts';
 
-const COUNTING_MS = 5_000; // nobody knows sooner what lies in his drawer
+const COUNTING_MS = 5_000; // a cashier needs this long to count the drawer
 const SETTINGS = '/v1/Business/Setting';
 const ASKED = [
   '/v1/Manage/Profile',
@@ -55,7 +55,7 @@ function openPage(till: WorkerTill, stored: Readonly<Record<string, string>> = {
     auth,
     shift,
     kept: () => Object.fromEntries(shop.store.keys().map((key) => [key, shop.store.get(key) ?? ''])),
-    /** A billing screen; each shop has its own lists. */
+    /** Opens a billing screen; each business has its own lists. */
     sellIn() {
       const lists = createShopData({ shop, isHidden: () => false });
       const close = lists.open();
@@ -74,7 +74,7 @@ const GROCERY = { currency: 'INR', address: '14 Banyan Circle, Jayanagar', sells
 const KIOSK = { currency: 'BHD', address: 'Kiosk 7, Pearl Walk', sells: true };
 
 test.for(Object.entries(LINES))(
-  'when %s, the till knows its shop and its register',
+  'when %s, the till still gets to know its shop and its register',
   async ([line, faults], { onTestFinished }) => {
     const other = await openWorkerTill();
     onTestFinished(other.close);
@@ -86,11 +86,11 @@ test.for(Object.entries(LINES))(
 
     const till = await openWorkerTill({ cloud, time, device: 'till-2' });
     onTestFinished(till.close);
-    const isDead = line === 'nothing is answered'; // then nobody signs in or changes the shop
+    const isDead = line === 'nothing is answered'; // then neither a sign-in nor a change of the business would succeed
     if (!isDead) await breakLine(till, faults);
     const page = openPage(till);
     await page.auth.handleLogin(...ASHA);
-    await page.shift.refreshShiftDetail(); // as the screen of the register does when it comes
+    await page.shift.refreshShiftDetail(); // as the register's screen does when it opens
     const opening = createOpeningDesk(page.shift);
     await runTime(time).sleep(COUNTING_MS);
     opening.type('500');
@@ -116,7 +116,7 @@ test.for(Object.entries(LINES))(
   },
 );
 
-test('a server that takes every question and answers none holds up neither the products nor the drawer', async ({
+test('a server that never answers delays neither the list of products nor cash taken from the drawer', async ({
   onTestFinished,
 }) => {
   const till = await openWorkerTill();

@@ -1,5 +1,5 @@
-// Items that wait stand in the way of a sign-out, of another account and of another business: each way out of that, asked of the
-// real worker while it goes on uploading by itself.
+// Items that wait to upload block a sign-out, a change of the account and a change of the business. Each way to go on is tried with
+// the real worker, which keeps uploading by itself.
 
 import { randomUUID } from 'node:crypto';
 import { afterEach, expect, it } from 'vitest';
@@ -11,7 +11,7 @@ const KIOSK = 102;
 let till: WorkerTill;
 afterEach(() => till.close());
 
-/** One that can't be uploaded for now. */
+/** Adds a customer that can't be uploaded for now. */
 async function addCustomer(): Promise<string> {
   const busy = { kind: 'status', http: 503, body: 'envelope' };
   await till.cloud.steer('POST', '/faults', { match: { entity: 'customer' }, times: 0, do: busy });
@@ -23,14 +23,14 @@ async function addCustomer(): Promise<string> {
 const serverIsBack = () => till.cloud.steer('DELETE', '/faults');
 const refusal = (reason: string) => ({ ok: false, error: { data: { unsent: 1, handover: { reason, step: 'choose' } } } });
 
-it('uploads, saves or discards what waits, and then lets the user go on', async () => {
+it('unsent items can be uploaded, exported or discarded, and then the user can sign out or change the business', async () => {
   till = await openWorkerTill();
   const signOut = () => till.ask('POST', '/v1/account/Signout', {});
   const switchTo = (businessId: number) => till.ask('POST', '/v1/Business/Switch', { businessId, channelDeviceId: 'till-1' });
   await till.signIn();
 
   const discarded = await addCustomer();
-  await till.until(() => till.status()?.state === 'Backoff'); // a discard is refused while the item is on its way
+  await till.until(() => till.status()?.state === 'Backoff'); // a discard is refused while the item is being uploaded
   expect(await signOut()).toMatchObject(refusal('signOut'));
   const prepared = await till.call('handoverDiscardPrepare', { confirmed: true });
   expect(prepared).toMatchObject({ ok: true, doc: { items: [{ entityUuid: discarded, payload: { displayName: 'Nila Rao' } }] } });
@@ -45,7 +45,7 @@ it('uploads, saves or discards what waits, and then lets the user go on', async 
   expect(await till.signIn()).toMatchObject(refusal('accountSwitch'));
   expect(await till.call('handoverExport')).toMatchObject({ ok: true, doc: { items: [{ entityUuid: ofRavi }] } });
   await serverIsBack();
-  const upload = () => till.call('handoverUpload'); // pressed again where a busy computer needed longer
+  const upload = () => till.call('handoverUpload'); // pressed again when a busy computer needs longer
   await expect.poll(upload).toMatchObject({ ok: true, meta: { accountChanged: true, handoverDone: true } });
   expect(await till.onCloud('customer', ofRavi)).not.toBeNull();
 

@@ -1,4 +1,4 @@
-// Bodies that no page of ours sends: each is refused in the server's own form, and not one row of the database changes.
+// Malformed request bodies, which no page sends: each is refused in the form of a server's answer, and no row of the database changes.
 
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
@@ -27,7 +27,7 @@ interface Write {
   readonly method: string;
   readonly url: string;
   readonly body: JsonRecord;
-  /** Values that each field can't have. */
+  /** Invalid values of each field. */
   readonly bad: Readonly<Record<string, readonly unknown[]>>;
 }
 
@@ -93,13 +93,13 @@ describe.each(WRITES)('$method $url', ({ method, url, body, bad }) => {
     for (const value of values) await refused({ ...body, [field]: value });
   });
 
-  test('refuses what is no body', async () => {
-    if (url.endsWith('Refund')) return; // without a bill to refund it asks for the server
+  test('refuses a request without a valid body', async () => {
+    if (url.endsWith('Refund')) return; // a refund of an unknown bill goes to the server
     for (const data of [undefined, null, 7, HUGE, [body]]) await refused(data);
   });
 });
 
-test('a text stays a text', async () => {
+test('a name that contains SQL is stored as text', async () => {
   const stored = till.shop.repositories.entities.getByUuid('customer', customer.uuid);
   expect(parseRecord(stored?.json).displayName).toBe(customer.displayName);
 });

@@ -1,5 +1,5 @@
-// The data worker dies again and again, each time at another moment of an upload or a pull, while the shop goes on selling. What a
-// page was told is saved is on the cloud once; what it was refused it may send again.
+// The data worker is killed again and again, each time at another moment of an upload or a pull, while the shop goes on selling. Each
+// bill that was reported as saved is in the cloud once, also when the page had to send it again.
 
 import { randomInt } from 'node:crypto';
 import { setTimeout as sleep } from 'node:timers/promises';
@@ -17,11 +17,11 @@ const LIMIT_MS = 60_000; // for a busy computer
 const PRODUCTS = 1_000;
 const ROUNDS = 5;
 const LONGEST_WORK_MS = 300;
-const NEXT_CUSTOMER_MS = 150; // bills every second would never let the uploads end
+const NEXT_CUSTOMER_MS = 150; // with a bill every second, the uploads would never end
 const MOST_TRIES = 100;
 
 const ORDER_PATH = '/v3/Sales/Order/Create';
-/** What the worker has just begun when its end comes; a sixth death would be its last. */
+/** The request that the worker has just begun when it is killed. After a sixth death it wouldn't be started again. */
 const DEATHS = [ORDER_PATH, ORDER_PATH, ORDER_PATH, FULL_PATH, FULL_PATH];
 
 let till: WorkerTill;
@@ -45,14 +45,14 @@ async function sell(): Promise<Made> {
   throw new Error('never saved');
 }
 
-/** Until the cloud is asked for it anew. */
+/** Waits until the cloud gets the next request for this path. */
 async function asked(path: string): Promise<void> {
   const { cloud, until } = till;
   await cloud.steer('DELETE', '/requests');
   await until(async () => recordsOf(await cloud.steer('GET', '/requests')).some((call) => call.path === path), LIMIT_MS);
 }
 
-it('tells right after a crash what waits, though nothing may upload for a minute', async () => {
+it('the worker tells right after a crash how many items wait, before it may upload again', async () => {
   till = await openWorkerTill({ time: fastTime(1) });
   await till.signIn();
   await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
@@ -63,7 +63,7 @@ it('tells right after a crash what waits, though nothing may upload for a minute
   expect(till.payloadsOf(RpcEvent.Sync)[told]).toMatchObject({ unsent: 1 });
 });
 
-it('loses and doubles nothing when the worker dies five times while it uploads and pulls', async () => {
+it('no record is lost or doubled when the worker dies five times during uploads and pulls', async () => {
   till = await openWorkerTill({ time: fastTime(SPEED) });
   const { cloud, supervisor } = till;
   await cloud.steer('POST', '/fill', { products: PRODUCTS });
@@ -81,7 +81,7 @@ it('loses and doubles nothing when the worker dies five times while it uploads a
     }
   })();
   for (const [deaths, path] of DEATHS.entries()) {
-    if (path === FULL_PATH) await till.signIn(); // brings everything anew
+    if (path === FULL_PATH) await till.signIn(); // starts a full pull
     await asked(path);
     await sleep(randomInt(LONGEST_WORK_MS));
     await till.kill();

@@ -1,4 +1,4 @@
-// The server took what an owner saved on a slow line, and the answer got lost. He is told so, looks at the list, corrects and presses again.
+// An owner's change is saved, but the answer gets lost. He is told so, looks at the list, corrects his entry and saves again.
 
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, it } from 'vitest';
@@ -29,7 +29,7 @@ async function named<Row extends ListRow>(list: ListDesk<Row>, name: string) {
   return list.found().filter((row) => row.name === name);
 }
 
-it('makes once what was corrected after its answer got lost, and as it was corrected', async () => {
+it('an entry that is corrected after its answer got lost is created once, with the correction', async () => {
   const shop = openShop();
   const roles = createRoleDesk(shop);
   const staff = createEmployeeDesk(shop);
@@ -74,7 +74,7 @@ it('makes once what was corrected after its answer got lost, and as it was corre
   expect(await phone.send('POST', '/v1/account/logonE', signIn)).toMatchObject({ body: { code: '0' } });
 });
 
-it('shows at once that what was deleted has gone, though nobody said so', async () => {
+it('a deleted entry leaves the list even when the answer to its deletion got lost', async () => {
   const taxes = createOptionListDesk(TAX, openShop());
   await till.ask('POST', '/v3/Tax/Create', { uuid: randomUUID(), name: 'Old', type: 0, percentage: 1 });
   const [tax] = await named(taxes, 'Old');

@@ -1,5 +1,5 @@
-// A till runs from morning to night: what is kept of each bill in the worker's memory adds up. The whole day is measured in
-// test/bench/memory.bench.ts.
+// A till runs all day, so anything that the worker keeps in memory for each bill would add up. test/bench/memory.bench.ts measures a
+// whole day.
 
 import { afterEach, expect, it } from 'vitest';
 import { openWorkerTill, type WorkerTill } from './workerTill.ts';
@@ -21,11 +21,11 @@ async function holdsAfterBills() {
   return heapUsed;
 }
 
-it('keeps nothing of a bill in memory once it is uploaded', async () => {
+it('the worker keeps nothing of a bill in memory once it is uploaded', async () => {
   till = await openWorkerTill();
   await till.signIn();
   const early = await holdsAfterBills();
   const late = await holdsAfterBills();
-  // A hundred bodies come to two megabytes and more; compiled code still grows by a few hundred kilobytes.
+  // A hundred bills would take two megabytes or more; compiled code still grows by a few hundred kilobytes.
   expect((late - early) / MB).toBeLessThan(1);
 }, 120_000);

@@ -1,4 +1,4 @@
-// A menu from the page's own desk over a real data worker to the cloud: what is read, added, refused, and found again after the till was closed.
+// Imports a menu through the page's desk, a real data worker and the cloud: what is read, added, refused, and left after a restart.
 
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { workbookOf } from '../../sandbox/workbook.ts';
@@ -33,7 +33,7 @@ beforeEach(() => {
   }));
 });
 
-/** Bytes travel as text between page and program. */
+/** Turns a file's bytes into text, as the page bridge does. */
 function asTheBridge(data: unknown): unknown {
   if (!isRecord(data) || !isRecord(data.file)) return data;
   const { bytes } = data.file;
@@ -57,7 +57,7 @@ const onCloud = async () => {
 };
 const countOf = async (title: string) => (await onCloud()).filter((product) => product.title === title).length;
 
-it('adds the ticked rows of an Excel file, and they are sold at this till at once', async () => {
+it('the ticked rows of an Excel file are added, and can be sold at this till at once', async () => {
   const { desk } = openPage();
   const sheet = workbookOf([
     TITLES,
@@ -104,7 +104,7 @@ it.each<[string, MenuFile, object]>([
   expect(openPage().desk.view().step).toBe('file');
 });
 
-it('takes a photo of nine megabytes, follows its reading, and goes on with it after the page was left', async () => {
+it('a photo of nine megabytes is taken, and its reading goes on after the page was left', async () => {
   const ocr = { pagesRead: 3, pagesTotal: 8 };
   await till.cloud.steer('POST', '/reading', { menu: { rows: [{ name: 'Soup', price: 90, confidence: 88 }], ocr }, looks: 3 });
   const first = openPage();
@@ -130,13 +130,13 @@ it('takes a photo of nine megabytes, follows its reading, and goes on with it af
 
 const MANY = Array.from({ length: 150 }, (_, at) => `Bulk,Bulk item ${at},${at + 1}`);
 
-it('finds the rest again when the till was closed in the middle, and adds nothing twice', async () => {
+it('an import that was interrupted goes on with the remaining rows, and adds nothing twice', async () => {
   const first = openPage();
   await first.desk.read(file('bulk.csv', [TITLES.slice(0, 3).join(','), ...MANY].join('\n')));
   let saves = 0;
   lastReply = (reply) => {
     saves += 1;
-    return saves === 2 ? new Promise<never>(() => undefined) : reply; // the second batch is saved, but nobody hears of it any more
+    return saves === 2 ? new Promise<never>(() => undefined) : reply; // the second batch is saved, but its answer never comes
   };
   void first.desk.save();
   await till.until(() => saves === 2);
@@ -156,7 +156,7 @@ it('finds the rest again when the till was closed in the middle, and adds nothin
   expect(openPage().desk.view().step).toBe('file');
 });
 
-it('tells a fault of the page in the words of the screen', async () => {
+it('a fault of the page during the import is told in the words of the screen', async () => {
   const { desk } = openPage();
   await desk.read(file('one.csv', 'Category,Item,Price\nNew,Jalebi,9'));
   lastReply = () => unreadable;
@@ -168,7 +168,7 @@ it('tells a fault of the page in the words of the screen', async () => {
   desk.startAnew();
 });
 
-it('says without the internet that it needs it, and keeps the rows', async () => {
+it('without the internet, the import says so and keeps the rows', async () => {
   const { desk } = openPage();
   await desk.read(file('one.csv', 'Category,Item,Price\nNew,Offline pie,9'));
   await till.cloud.steer('POST', '/faults', { do: { kind: 'offline', ms: 600_000 } });

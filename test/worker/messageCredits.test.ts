@@ -1,5 +1,5 @@
-// Credits for messages, from the page's own desks over a real data worker to the cloud: what was bought, less what was sent, is what is left,
-// wherever the cashier left the bank's page.
+// Credits for messages, through the page's desks, a real data worker and the cloud: the balance is what was bought less what was sent, even
+// when the cashier closed the bank's page early.
 
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { RouterReply } from '../../src/contracts/requests.ts';
@@ -12,7 +12,7 @@ import { openPageShop } from '../support/pageShop.ts';
 import { openWorkerTill, type WorkerTill } from './workerTill.ts';
 
 let till: WorkerTill;
-const payments: string[] = []; // as the program remembers them, to ask about when the cashier is back
+const payments: string[] = []; // the program remembers them too, to ask for their result once the cashier is back
 const { shop, time } = openPageShop({
   async answer(request): Promise<RouterReply> {
     const checked = checkPageRequest(request);
@@ -51,7 +51,7 @@ async function resultOf(paymentId: string) {
   return { desk, shows, checked };
 }
 
-it('adds up, also when the bank’s page was closed halfway', async () => {
+it('the credits for messages add up even when the bank’s page was closed early', async () => {
   const before = (await left()) ?? Number.NaN;
   const { desk, banks } = await openMessages();
   await desk.buy();

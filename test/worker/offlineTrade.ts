@@ -1,4 +1,4 @@
-// A shop's trade as its pages save it. What was made is kept with its amounts, so that a test can look for each record on the cloud.
+// Makes the records of a shop's trade as its pages would. Returns them with their amounts, for a test to look for each in the cloud.
 
 import { randomUUID } from 'node:crypto';
 import { expect } from 'vitest';
@@ -6,10 +6,10 @@ import { isRecord, type JsonRecord, recordsOf, utcStamp } from '../../src/rules/
 import type { WorkerTill } from './workerTill.ts';
 
 export interface Made {
-  /** As the cloud's control calls it. */
+  /** The kind by which the sandbox finds the record. */
   readonly kind: 'order' | 'refund' | 'customer' | 'ledger' | 'shift';
   readonly uuid: string;
-  /** What the record has to hold there. */
+  /** What the record in the cloud must contain. */
   readonly fields: JsonRecord;
 }
 
@@ -76,7 +76,7 @@ export async function cloudCounts({ cloud }: Pick<WorkerTill, 'cloud'>): Promise
   return { bill, customer, ledger, shift };
 }
 
-/** Each record with its amounts, and none of them twice. */
+/** Expects each record in the cloud with its amounts, and none of them twice. */
 export async function expectOnceOnCloud(till: WorkerTill, made: readonly Made[], before: CloudCounts): Promise<void> {
   for (const { kind, uuid, fields } of made) expect(await till.onCloud(kind, uuid), kind).toMatchObject({ fields });
   const count = (...kinds: Made['kind'][]) => made.filter(({ kind }) => kinds.includes(kind)).length;

@@ -1,5 +1,4 @@
-// The customer pays one number: what the cart shows is what the bill says, what stands on the receipt and on its reprint, what this computer
-// keeps and what the cloud has in its books, to the last minor unit, whatever was sold.
+// A bill has one total, to the last minor unit and whatever was sold: in the cart, on receipt and reprint, here and in the cloud.
 
 import { expect, test } from 'vitest';
 import { Entity } from '../../src/contracts/entities.ts';
@@ -18,8 +17,8 @@ import { toSell } from '../support/toSell.ts';
 import { openUploadingTill } from '../support/uploadingTill.ts';
 
 const CARTS = 2000;
-const PATIENCE_MS = 5 * 60_000; // a busy computer is slow, not wrong
-const PRINTED = 20; // one in so many: to draw a receipt takes longer than to sell
+const PATIENCE_MS = 5 * 60_000; // for a busy computer
+const PRINTED = 20; // only every 20th receipt is drawn, because that takes longer than a sale
 const CASH = 2;
 
 const TAXES: readonly (readonly TaxEntry[])[] = [
@@ -31,7 +30,7 @@ const TAXES: readonly (readonly TaxEntry[])[] = [
   [onTop('VAT', 7.5), { ...included('Old', 4), enabled: false }],
 ];
 
-/** The same numbers at every run. */
+/** Random numbers that are the same in every run. */
 function createDice(seed: number) {
   let last = seed;
   const below = (limit: number) => {
@@ -63,7 +62,7 @@ function fill(cart: Cart, { below, oneOf }: Dice, decimals: number): void {
   cart.setExtraCharges(oneOf([[], [], [service], [service, packing]]));
 }
 
-/** By how many minor units the parts of a bill miss its total, beyond what charges may: they are rounded on their own. */
+/** By how many minor units the parts of a bill miss its total. With charges, which are rounded separately, one unit is allowed. */
 function missOf(bill: SalesOrderPayload, decimals: number): number {
   const minor = (value: number) => Math.round(value * 10 ** decimals);
   const lines = sumOf(bill.listOrderItems.map(({ netPrice }) => minor(netPrice)));
@@ -84,7 +83,7 @@ function printedTotals({ draw }: PaperShop, cart: Cart, bill: SalesOrderPayload,
   });
 }
 
-test(`${CARTS} carts come to one number each, in the cart, on this computer and in the cloud`, {
+test(`each of ${CARTS} random bills has one total in the cart, on this computer and in the cloud`, {
   timeout: PATIENCE_MS,
 }, async () => {
   const till = await openUploadingTill();

@@ -1,4 +1,4 @@
-// One part of the cloud is out of order: whoever asks it hears so, and nobody else does.
+// One service of the cloud is out of order: only requests to that service fail.
 
 import { expect, onTestFinished, test } from 'vitest';
 import { RpcEvent } from '../../src/core/rpc.ts';
@@ -7,7 +7,7 @@ import { openWorkerTill } from './workerTill.ts';
 
 const HTML = { kind: 'status', http: 502, body: 'html' };
 
-test('a till whose online orders alone are out of order is cut off from nothing else', async () => {
+test('a till whose online orders alone fail does not count as offline', async () => {
   const till = await openWorkerTill();
   onTestFinished(till.close);
   const fails = (match: object) => till.cloud.steer('POST', '/faults', { match, times: 0, do: HTML });

@@ -1,5 +1,5 @@
-// Two counters at the same online orders, each with its own data worker, and one cloud. Whatever they do at once, an order is accepted by one, and
-// its bill is made by one: the other is told who has it.
+// Two counters with one cloud, each with its own data worker, handle the same online orders at the same time. Only one of them accepts an
+// order and only one makes its bill; the other is told who has it.
 
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { makeApiErrorShape, WORKER_RESTARTING } from '../../src/contracts/requests.ts';
@@ -73,7 +73,7 @@ async function onServer(order: OnlineOrder): Promise<JsonRecord> {
   return isRecord(body) ? body : expect.fail('The order was not read.');
 }
 
-test('two counters want the same order: one gets it, the other is told who has it', async () => {
+test('when two counters take the same order, one gets it and the other is told who has it', async () => {
   const [asha, ravi] = [openCounter(tills[0]!, 'till-1'), openCounter(tills[1]!, 'till-2')];
   for (const till of tills) {
     await till.until(async () => {
@@ -101,13 +101,13 @@ test('two counters want the same order: one gets it, the other is told who has i
   expect(await has.pay(order)).toMatchObject({ kind: 'saved' });
 });
 
-test('ten orders, answers that get lost and a worker that dies over a bill: each order has one bill', async () => {
+test('each of ten orders gets one bill even when answers get lost and the worker dies', async () => {
   const [till, other] = [tills[0]!, tills[1]!];
   let saves = 0;
   const asha = openCounter(till, 'till-1', async (request) => {
     const reply = await askOf(till)(request);
     if (request.url !== ORDER_PATH || ++saves !== 4) return reply;
-    await till.kill(); // the bill is stored, and nobody has told the page
+    await till.kill(); // the bill is stored, but the page got no answer
     return { ok: false, error: makeApiErrorShape('', 'API_ERROR', { code: WORKER_RESTARTING }) };
   });
   await till.cloud.steer('POST', '/faults', { match: { entity: 'order' }, skip: 2, do: { kind: 'lostAnswer', how: 'cut' } });

@@ -1,5 +1,5 @@
-// What somebody changes of their own account goes through the till to the cloud and leaves nothing secret behind: not in the shop's
-// database, whose rows are read here as they stand, nor in a file beside it or in anything that the worker says.
+// Users change their own password and phone number through the till. No secret stays behind: neither in the shop's database, which
+// is searched decrypted, nor in the files beside it, nor in any message of the worker.
 
 import fs from 'node:fs';
 import { join } from 'node:path';
@@ -30,7 +30,7 @@ const changePassword = (currentPassword: string) =>
   change('Password', { currentPassword, newPassword: NEW, confirmPassword: NEW });
 const codeFor = async (to: string) => textOf(recordOf(await cloud.steer('GET', '/codes'))[to]);
 
-/** All that is kept and was said, by where it stands. */
+/** Everything that the worker has stored or sent, by where it was found. */
 function places(): Map<string, string> {
   const { dataDir, runtime, said } = computer;
   const found = new Map([['what was said', JSON.stringify(said)]]);
@@ -44,14 +44,14 @@ function places(): Map<string, string> {
   return found;
 }
 
-it('changes a password for good: the session goes on, and the old one opens nothing any more', async () => {
+it('after a change of the password, the session goes on and the old password no longer works', async () => {
   expect(await changePassword(WRONG)).toMatchObject({ ok: true, data: { code: 101, errorList: [{ field: 'currentPassword' }] } });
   expect(await computer.ask('GET', '/v1/Manage/Profile')).toMatchObject({ ok: true, data: { code: '0' } });
   expect(await changePassword(OLD)).toMatchObject({ ok: true, data: { code: '0' } });
   expect(await computer.ask('GET', '/v1/Manage/Profile')).toMatchObject({ ok: true, data: { code: '0' } });
 
   const kept = places();
-  expect([...kept].filter(([, text]) => text.includes('banyan')).map(([place]) => place)).toContain('table kv'); // it can be read
+  expect([...kept].filter(([, text]) => text.includes('banyan')).map(([place]) => place)).toContain('table kv'); // the search works
   const secrets = [WRONG, NEW, OLD];
   expect([...kept].filter(([, text]) => secrets.some((secret) => text.includes(secret))).map(([place]) => place)).toEqual([]);
 
@@ -62,7 +62,7 @@ it('changes a password for good: the session goes on, and the old one opens noth
   expect(await computer.signIn(RAVI, { password: NEW })).toMatchObject({ ok: true, data: { code: '0' } });
 });
 
-it('changes a number by its code, which is not kept either, and shows it at once and offline', async () => {
+it('a mobile number is changed with a code that is not stored, and shows at once, also offline', async () => {
   const mobileNumber = '9000000042';
   const asked = await change('MobileNumber', { mobileNumber });
   const { requestId } = recordOf(recordOf(asked.ok && asked.data).detail);
@@ -78,7 +78,7 @@ it('changes a number by its code, which is not kept either, and shows it at once
   await cloud.steer('DELETE', '/faults');
 });
 
-it('gives the owner an entry of the audit log with what the field held before', async () => {
+it('the owner’s audit log shows the old and the new value of a changed field', async () => {
   await computer.signIn('asha@banyan.example');
   const list = await computer.ask('POST', '/v3/Audit/list', { page: 1, pageSize: 10, actionType: 17 });
   const [entry] = recordsOf(recordOf(list.ok && list.data).data);

@@ -1,5 +1,5 @@
-// A payment with all its real parts but the window: the payment's desk, the page's calls, the data worker, the cloud. First the worst moment for
-// the worker to die: the bill is stored, and nobody has told the cashier.
+// A payment with all real parts except the window: the payment's desk, the page's calls, the data worker and the cloud. Even when the
+// worker dies right after it has stored the bill, or an answer gets lost, each payment is booked once.
 
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { GROCERY_ID } from '../../sandbox/demo/people.ts';
@@ -106,7 +106,7 @@ function openPayment(customer: JsonRecord | null = null, answer = askWorker) {
   return { ...open, ...openPaymentOf(open, answer) };
 }
 
-test('a payment whose answer was lost makes one bill', async () => {
+test('a payment whose answer was lost saves one bill', async () => {
   const before = await cloudCounts(till);
   let saves = 0;
   const { pay, bill, total, receipts, logged } = openPayment(null, async (request) => {
@@ -124,7 +124,7 @@ test('a payment whose answer was lost makes one bill', async () => {
   expect(await cloudCounts(till)).toEqual({ ...before, bill: before.bill + 1 });
 });
 
-test('money on a customer’s account whose answer was lost is booked once', async () => {
+test('a payment on a customer’s account whose answer was lost is booked once', async () => {
   const { uuid, serverId } = await customerNamed('Sunita Rao');
   let saves = 0;
   const { shop } = openPageShop({
@@ -149,7 +149,7 @@ test.each([
   ['pays again', 200, 10],
   ['adds something', 250, 10],
   ['pays all of it in cash', 250, 0],
-])('points whose answer was lost are paid once, also by who goes back and %s', async (_, price, points) => {
+])('points whose answer was lost are paid once by a cashier who goes back and %s', async (_, price, points) => {
   const sunita = await customerNamed('Sunita Rao');
   const before = await cloudCounts(till);
   const products = await till.ask('GET', '/v3/Product/list');
@@ -168,7 +168,7 @@ test.each([
   const again = payment();
   if (points === 0) {
     await till.until(async () => {
-      await till.ask('POST', '/v3/Sales/Order/listPL', { page: 1, pageSize: 10 }); // he looks whether it was saved
+      await till.ask('POST', '/v3/Sales/Order/listPL', { page: 1, pageSize: 10 }); // the cashier looks whether it was saved
       const reply = await till.ask('GET', `/v3/Sales/Order/Get/${cart.view().sentAs?.uuid}`);
       return reply.ok && (reply.data as JsonRecord).salesOrder;
     });
@@ -178,7 +178,7 @@ test.each([
   await till.uploaded();
   expect(await cloudCounts(till)).toEqual({ ...before, bill: before.bill + 1 });
   const { uuid, receiptNumber } = again.receipts[0]!.bill;
-  expect(await till.onCloud('bill', String(uuid))).toMatchObject({ fields: { receiptNumber, body: { netPrice: total } } }); // as on the paper
+  expect(await till.onCloud('bill', String(uuid))).toMatchObject({ fields: { receiptNumber, body: { netPrice: total } } }); // as printed
   if (price === 200) {
     const {
       invoiceNo,
@@ -195,12 +195,12 @@ test.each([
 
   cart.addOrderLine(toSell(product), 1, 200);
   const late = payment().pay([CASH, total]);
-  cart.clearCart(); // he has left, and serves the next customer
+  cart.clearCart(); // he has left the screen, and serves the next customer
   cart.addOrderLine(toSell(product), 1, 300);
   expect([await late, cart.view().totals.netPrice > total]).toEqual([null, true]);
 });
 
-test('a held bill with points whose answer was lost is paid as the next cashier takes it', async () => {
+test('a bill with points whose answer was lost is booked as the next cashier takes the payment', async () => {
   const { bill, total, pay } = openPayment(await customerNamed('Sunita Rao'));
   await till.cloud.steer('POST', '/faults', { match: { path: ORDER_PATH }, do: { kind: 'lostAnswer', how: 'reset' } });
   expect(await pay([POINTS, 10], [CASH, total - 10])).not.toBeNull();
@@ -214,7 +214,7 @@ test('a held bill with points whose answer was lost is paid as the next cashier 
   expect(await till.onCloud('bill', bill.uuid)).toMatchObject({ fields: { body: { listOrderPayments } } });
 });
 
-test('points pay a part while the server is there, and offline are refused in words until cash takes their place', async () => {
+test('points can pay a part of a bill online, and are refused offline until cash replaces them', async () => {
   const sunita = await customerNamed('Sunita Rao');
   const online = openPayment(sunita);
   expect(await online.pay([POINTS, 10], [CASH, 500])).toBeNull();

@@ -1,4 +1,4 @@
-// A product that is written down at one till: sold there at once, at the next one after its pull, and never the poorer for being saved again.
+// A product that is created at one till is sold there at once, and at another till after its pull. Saving it again never loses a field.
 
 import { expect, onTestFinished, test } from 'vitest';
 import { demoUuid } from '../../sandbox/testTill.ts';
@@ -73,7 +73,7 @@ const billOf = (till: WorkerTill, { uuid }: Product, quantity: number): JsonReco
   return { ...bill, listOrderItems: recordsOf(bill.listOrderItems).map((line) => ({ ...line, productUUID: uuid })) };
 };
 
-test('a new product is sold here at once and at the next till after its pull', async () => {
+test('a new product can be sold here at once, and at another till after its pull', async () => {
   const asha = await openTill();
   const { cloud, time } = asha.till;
   const ravi = await openTill('ravi@banyan.example', { cloud, time, device: 'till-2' });
@@ -97,7 +97,7 @@ test('a new product is sold here at once and at the next till after its pull', a
   expect((await asha.catalog.listProducts()).filter(({ title }) => title === EVERYTHING.name)).toHaveLength(1);
 });
 
-test('the photo of a packet reaches the cloud, and what it shows the form', async () => {
+test('a photo of a packet is read by the cloud, and fills in the product form', async () => {
   const { till, shop, catalog, openForm } = await openTill();
   const form = await openForm();
   const photo: PhotoFile = {
@@ -129,7 +129,7 @@ test('the photo of a packet reaches the cloud, and what it shows the form', asyn
   });
 });
 
-test('a save takes nothing off a product, whatever screen it was opened from and however slow the server is', async () => {
+test('saving a product loses none of its fields, whichever screen opened it and however slow the server is', async () => {
   const shop = await openTill();
   const { till, catalog, openForm } = shop;
   const tea = await makeTea(shop);
@@ -140,7 +140,7 @@ test('a save takes nothing off a product, whatever screen it was opened from and
   const before = await fieldsNow();
   expect(before).toMatchObject({ description: 'Second flush', localName: EVERYTHING.localName, lowStockReminder: 6 });
   const id = Number(tea.serverId);
-  const noAnswer = () => till.cloud.steer('POST', '/faults', { match: { path: '/v3/Product/Get*' }, do: { kind: 'hang' } }); // the next one
+  const noAnswer = () => till.cloud.steer('POST', '/faults', { match: { path: '/v3/Product/Get*' }, do: { kind: 'hang' } }); // only once
 
   const openings: Readonly<Record<string, () => Promise<Product | null | undefined>>> = {
     'its own page': () => catalog.getProduct(id),

@@ -1,5 +1,5 @@
-// A till that goes on selling while the whole catalog is pulled: the snapshot was made before these bills and edits, and must not
-// undo one of them, nor may the stock on the screens ever lack or count one twice.
+// A till goes on selling while the whole catalog is pulled. The server's snapshot is older than these bills and edits: it must not
+// undo any of them, and the stock on the screens must count each bill exactly once at any time.
 
 import { setTimeout as sleep } from 'node:timers/promises';
 import { afterEach, expect, it } from 'vitest';
@@ -39,7 +39,7 @@ it.each([
   ['made', 'after'],
   ['asked for', 'before'],
 ])(
-  'loses no bill and no edit to a full pull that takes its time once it is %s',
+  'a full pull that is delayed once it is %s undoes no bill and no edit made meanwhile',
   async (_case, when) => {
     till = await openWorkerTill();
     await till.cloud.steer('POST', '/fill', { products: PRODUCTS, customers: CUSTOMERS });
@@ -56,11 +56,11 @@ it.each([
 
     const bills: JsonRecord[] = [];
     const edits = new Map<unknown, string>();
-    // The snapshot is made before the first bills or after them and arrives when some are saved; the rest comes while it is written.
+    // The server makes its snapshot before or after the first bills. It arrives when some are saved; the others follow while it is written.
     const path = '/v3/Synchronization/MasterDataToMobile';
     await till.cloud.steer('POST', '/faults', { match: { path }, do: { kind: 'slow', ms: ANSWER_AFTER_MS, when } });
     await till.cloud.steer('DELETE', '/requests');
-    await till.signIn(); // brings everything anew
+    await till.signIn(); // starts a full pull
     await till.until(async () => JSON.stringify(await till.cloud.steer('GET', '/requests')).includes(`"${path}"`), PULL_LIMIT_MS);
     while (bills.length < BILLS) {
       const pieces = 1 + (bills.length % 7);

@@ -1,5 +1,5 @@
-// Money back with all its real parts but the window: the refund's desk, the page's calls, the data worker, the cloud. Random bills come back in
-// parts until nothing is left of them, and what the cashier reads, what is booked and what is printed has to be one amount each time.
+// Refunds with all real parts except the window: the refund's desk, the page's calls, the data worker and the cloud. Random bills are
+// refunded in parts until nothing is left, and each time the screen, the stored refund and the receipt must have the same amount.
 
 import { randomUUID } from 'node:crypto';
 import { afterEach, expect, test } from 'vitest';
@@ -29,7 +29,7 @@ async function openTill(email?: string, options?: Parameters<typeof openWorkerTi
   return till;
 }
 
-/** The same ones in every run. */
+/** Random numbers that are the same in every run. */
 function dice(seed: number) {
   let state = seed;
   const roll = () => {
@@ -76,7 +76,7 @@ function billIn(reply: RouterReply): JsonRecord {
 
 const orderOf = async (till: WorkerTill, id: unknown) => billIn(await till.ask('GET', `/v3/Sales/Order/Get/${id}`));
 
-/** `booked` gives what was answered to the refund. */
+/** `lose` may replace the answer to the refund; `booked` returns the refund as it was really answered. */
 async function openRefund(
   till: WorkerTill,
   sale: unknown,
@@ -107,7 +107,7 @@ function pickSome(desk: RefundDesk, { roll, number }: Dice): void {
   }
 }
 
-/** Gives what was paid back. */
+/** Refunds a random part of the bill, and returns the amount that was paid back. */
 async function refundPart(till: WorkerTill, sale: unknown, rolls: Dice, rules: ShopRules): Promise<number> {
   const refund = await openRefund(till, sale);
   const { desk } = refund;
@@ -141,24 +141,27 @@ const paidForGoods = ({ netPrice, totalOtherCharges }: CartBody, { decimals }: S
 test.each([
   ['whole rupees', null, { decimals: 2, roundOffMode: 1 }],
   ['thousandths', KIOSK, { decimals: 3, roundOffMode: 0 }],
-])('what is read, booked and printed is one amount, and never more than was paid: %s', async (_, businessId, rules) => {
-  const till = await openTill();
-  if (businessId) await till.ask('POST', '/v1/Business/Switch', { businessId, channelDeviceId: 'till-1' });
-  const customer = randomUUID();
-  await save(till, '/v3/Customer/Create', { uuid: customer, displayName: 'Nila Rao' });
-  const rolls = dice(7);
-  for (let bill = 0; bill < 25; bill += 1) {
-    if (bill === 12) await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
-    const sale = randomBill(rolls, rules, customer);
-    await save(till, '/v3/Sales/Order/Create', sale);
-    let back = 0;
-    while (!(await isAllBack(till, sale.uuid)))
-      back = cleanSum(back + (await refundPart(till, sale.uuid, rolls, rules)), rules.decimals);
-    expect(back).toBe(paidForGoods(sale, rules));
-  }
-});
+])(
+  'a refund has one amount on the screen, in the books and on paper, and never exceeds what was paid: %s',
+  async (_, businessId, rules) => {
+    const till = await openTill();
+    if (businessId) await till.ask('POST', '/v1/Business/Switch', { businessId, channelDeviceId: 'till-1' });
+    const customer = randomUUID();
+    await save(till, '/v3/Customer/Create', { uuid: customer, displayName: 'Nila Rao' });
+    const rolls = dice(7);
+    for (let bill = 0; bill < 25; bill += 1) {
+      if (bill === 12) await till.cloud.steer('POST', '/faults', { times: 0, do: { kind: 'offline' } });
+      const sale = randomBill(rolls, rules, customer);
+      await save(till, '/v3/Sales/Order/Create', sale);
+      let back = 0;
+      while (!(await isAllBack(till, sale.uuid)))
+        back = cleanSum(back + (await refundPart(till, sale.uuid, rolls, rules)), rules.decimals);
+      expect(back).toBe(paidForGoods(sale, rules));
+    }
+  },
+);
 
-test('two cashiers at two tills give back in turns no more than was paid', async () => {
+test('refunds at two tills in turn never exceed what was paid', async () => {
   const rules = { decimals: 2, roundOffMode: 1 };
   const asha = await openTill();
   const { cloud, time } = asha;
@@ -181,7 +184,7 @@ test('two cashiers at two tills give back in turns no more than was paid', async
   }
 });
 
-test('what another till has taken back is not paid again while a refused one made here bears the same number', async () => {
+test('an item refunded at another till counts as refunded here, even when a refused refund has the same number', async () => {
   const asha = await openTill();
   const { cloud, time } = asha;
   const ravi = await openTill('ravi@banyan.example', { cloud, time, device: 'till-2' });
@@ -203,7 +206,7 @@ test('what another till has taken back is not paid again while a refused one mad
   expect(desk.view()).toMatchObject({ lines: [{ availableQty: 2 }], sold: { refunds: [{ uuid: waiting }, { uuid: other }] } });
 });
 
-test('neither a double click nor a killed worker nor a press after that gives the money back twice', async () => {
+test('a refund is paid once despite a double click, a killed worker and another press', async () => {
   const till = await openTill();
   const sale = till.bill([['milk', 6]]);
   await save(till, '/v3/Sales/Order/Create', sale);
@@ -211,7 +214,7 @@ test('neither a double click nor a killed worker nor a press after that gives th
   const { desk } = await openRefund(till, sale.uuid, async (reply) => {
     if (lost === 2) return reply;
     lost += 1;
-    await till.kill(); // the refund is stored, and nobody has told the cashier
+    await till.kill(); // the refund is stored, but the cashier got no answer
     return { ok: false, error: makeApiErrorShape('', 'API_ERROR', { code: WORKER_RESTARTING }) };
   });
   desk.tick(0);
@@ -220,6 +223,6 @@ test('neither a double click nor a killed worker nor a press after that gives th
   expect(desk.view().problem).not.toBeNull();
   desk.forgetProblem();
   expect(await Promise.all([desk.submitRefund(), desk.submitRefund()])).toEqual([true, false]);
-  expect(await desk.submitRefund()).toBe(false); // the screen still stands for a moment
+  expect(await desk.submitRefund()).toBe(false); // the screen is still there for a moment
   expect(recordsOf((await orderOf(till, sale.uuid)).listOrderItems)).toMatchObject([{ quantity: 6, refundedQuantity: 2 }]);
 });

@@ -1,4 +1,4 @@
-// A customer who has lost his receipt gets the same one again, out of what this computer keeps.
+// A customer who has lost his receipt gets the same one again, printed from this computer's own records.
 
 import { randomUUID } from 'node:crypto';
 import { expect, test } from 'vitest';
@@ -29,7 +29,7 @@ const ON_PAPER = {
 test.each([
   ['with everything on it', sellEverything],
   ['paid in cash', sellPlain],
-])('a receipt %s is printed again as it was: before its upload, and after it but for the invoice number', async (_, sell) => {
+])('a receipt %s is reprinted unchanged, and after its upload only the invoice number is new', async (_, sell) => {
   const till = await openUploadingTill();
   const { businessId } = till.session!;
   const keep = (entity: Entity, uuid: string, serverId: number, json: JsonRecord) =>
@@ -62,7 +62,7 @@ test.each([
   await till.close();
 });
 
-test('a refund made without the internet says on its paper that it is one, and who has made it', async () => {
+test('the receipt of a refund made without the internet is marked as a refund', async () => {
   const till = await openUploadingTill();
   const { userId, businessId } = till.session!;
   till.shop.deps.kv.set(snapshotKey(businessId, 'employee'), JSON.stringify([{ employeeId: userId, displayName: 'Meena' }]));

@@ -1,5 +1,5 @@
-// Five people of one shop ask for whatever a page can ask: each gets what his role allows, and the worker or the cloud refuses the rest,
-// whatever the page has offered him.
+// Five people of one shop send every request that a page can send: each gets what his role allows, and the worker or the cloud refuses the
+// rest.
 
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { ApiErrorType } from '../../src/contracts/requests.ts';
@@ -15,7 +15,7 @@ beforeAll(async () => {
 });
 afterAll(() => till.close());
 
-/** Empty, so that nothing comes of it where it is allowed. */
+/** Sends the request without data, so that it changes nothing where it is allowed. */
 async function isRefused(request: string): Promise<boolean> {
   const [method = '', pattern = ''] = request.split(' ');
   const reply = await till.ask(method, pattern.replace(/:\w+/g, '1'), method === 'GET' ? undefined : {});
@@ -23,7 +23,7 @@ async function isRefused(request: string): Promise<boolean> {
   return !reply.ok;
 }
 
-/** What selling, and every page's own frame, needs of the shop. */
+/** Requests that selling or the frame of every page needs. */
 const FOR_EVERYBODY = [
   ...['Product/list', 'Product/Get/:id', 'Product/Stats', 'Category/list', 'Tax/list', 'Discount/list', 'Modifier/list'],
   ...['Modifier/Get/:id', 'OtherCharges/list', 'PaymentType/list', 'list/DiningOption', 'Employee/list', 'list/Expense/Category'],
@@ -36,13 +36,13 @@ const OWN_AND_COMMON = [
   ),
   ...['BusinessType', 'Country', 'Unit', 'CustomerLedger/PaymentType'].map((path) => `GET /v1/list/${path}`),
   ...['Email', 'EmailValidotp', 'MobileNumber', 'MobileNumberValidotp', 'Password'].map((what) => `PUT /v1/Manage/Change${what}`),
-  ...['POST /v1/Assistant/Ask', 'POST /v1/Assistant/Feedback', 'GET /v1/Assistant/Questions'], // it asks for the rights of each answer
+  ...['POST /v1/Assistant/Ask', 'POST /v1/Assistant/Feedback', 'GET /v1/Assistant/Questions'], // checks the rights for each answer
 ];
-/** Of no page, or of the sign-in itself. */
+/** Requests that no page sends, or that belong to the sign-in itself. */
 const NOT_ASKED =
   /account\/|Business\/Switch|Order\/(Owners|ChangeOwner|Delete)|Ledger\/Receipt|DiningOption\/|Employee\/Get|BusinessSummary|ByItem\/Export|OnlineOrder\/Summary|Assistant\/Usage|\/Admin\//;
 
-it('gives a person without any right only what everybody needs', async () => {
+it('a user without any right gets only what everybody needs', async () => {
   await till.signIn(staff.nobody.email, { ...staff.nobody });
   const answered: string[] = [];
   for (const { method, pattern } of ROUTES) {
@@ -95,7 +95,7 @@ const MAY_ASK: Readonly<Record<string, string>> = {
   'POST /v1/Pay/WhatsAppRecharge': 'O',
 };
 
-it('gives each role what it allows, and no more', async () => {
+it('each role is allowed its own requests and no others', async () => {
   const answered = Object.fromEntries(Object.keys(MAY_ASK).map((request) => [request, '']));
   for (const [role, letter] of WHO) {
     await (role === 'owner' ? till.signIn() : till.signIn(staff[role].email, { ...staff[role] }));

@@ -1,5 +1,5 @@
-// Whatever leaves the data worker is searched for what must never leave it, after a day with everything that can go wrong at the
-// door: every answer, event, log line and error text, and the name and content of every file in the shop's data.
+// Searches everything that leaves the data worker for secrets: every answer, event, log line and error text, and the name and content
+// of every file in the shop's data. Before that, everything has happened that can go wrong at a sign-in.
 
 import { randomUUID } from 'node:crypto';
 import fs from 'node:fs';
@@ -22,9 +22,9 @@ const NEW_PASSWORD = 'Next-of-Kiran';
 
 let cloud: Sandbox;
 let computer: Computer;
-/** By what it is. */
+/** The secrets to search for, by their names. */
 const secrets = new Map<string, string>();
-/** By where it stands. */
+/** The texts to search, by where they were found. */
 const places = new Map<string, string>();
 
 beforeAll(async () => {
@@ -45,7 +45,7 @@ function noteKey(what: string, key: Uint8Array): void {
   secrets.set(`${what} as JSON`, JSON.stringify(Uint8Array.from(bytes)));
 }
 
-/** What the account that is open knows and has written by now. */
+/** Collects the open account's secrets, and the files that are written by now. */
 function look(when: string): void {
   const { dataDir, deviceKey, runtime } = computer;
   const token = runtime.accounts.core()?.repos.kv.get(TOKEN_KEY) ?? '';
@@ -121,7 +121,7 @@ async function liveThroughADay(): Promise<void> {
   await computer.signIn(ASHA);
 }
 
-it('finds no token, key, password, code or access pair in anything that left the worker', async () => {
+it('nothing that leaves the worker contains a token, key, password, code or access pair', async () => {
   await liveThroughADay();
   const { username, password } = cloud.pair!;
   for (const person of PEOPLE) secrets.set(`password of ${person.userName}`, person.password);

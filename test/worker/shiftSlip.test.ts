@@ -1,4 +1,4 @@
-// The shift report at a close: the main process asks for its figures and sends the close right behind, to a real data worker.
+// The shift report when a register is closed: the main process asks a real data worker for the figures, and sends the close right after.
 
 import { randomUUID } from 'node:crypto';
 import { afterEach, beforeEach, expect, it } from 'vitest';
@@ -31,7 +31,7 @@ function openPrinter(): Counter {
   return counter;
 }
 
-/** As the main process takes a page's request. */
+/** Closes the register as the main process does at a page's request. */
 async function close({ bridge }: Counter, uuid: string, cashOnEnd: number): Promise<unknown> {
   const request = { method: 'PUT', url: '/v3/Shift/Close', data: { uuid, cashOnEnd, closedDate: utcStamp(till.clock.now()) } };
   bridge.beforeRequest(request);
@@ -46,7 +46,7 @@ it.each<[string, (() => Promise<void>)[], (() => Promise<void>)[]]>([
   ['with internet', [], [uploaded]],
   ['without', [cutLine], [offline]],
   ['when the line drops at that moment', [], [uploaded, cutLine]],
-])('the slip comes at every close: %s', async (_when, beforeTrade, beforeClose) => {
+])('closing a register prints the shift report: %s', async (_when, beforeTrade, beforeClose) => {
   for (const step of beforeTrade) await step();
   const uuid = randomUUID();
   await till.ask('POST', '/v3/Shift/Create', { uuid, cashOnStart: 500, openedDate: utcStamp(till.clock.now()) });

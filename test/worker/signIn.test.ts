@@ -24,7 +24,7 @@ const BUSY = { kind: 'status', http: 503, body: 'envelope' };
 
 let cloud: Sandbox;
 let computer: Computer;
-/** What a test makes of the server's answers. */
+/** Lets a test change the server's answers. */
 let misread: ComputerOptions['misread'];
 beforeEach(async () => {
   misread = undefined;
@@ -57,7 +57,7 @@ async function addCustomer(displayName = 'Nila'): Promise<string> {
 }
 
 const switchTo = (businessId: number) => computer.ask('POST', '/v1/Business/Switch', { businessId, channelDeviceId: DEVICE });
-/** As the main process does it: the copy is saved between the two calls. */
+/** Discards as the main process does, which saves a copy between the two calls. */
 async function discard(): Promise<unknown> {
   const prepared = recordOf(await computer.call('handoverDiscardPrepare', { confirmed: true }));
   if (prepared.ok !== true) return prepared;
@@ -68,7 +68,7 @@ async function discard(): Promise<unknown> {
 const signOut = () => computer.ask('POST', '/v1/account/Signout', {});
 
 describe('signing in', () => {
-  it('with a password opens the account, and opens it again after a restart without the internet', async () => {
+  it('with a password opens the account, which also opens offline after a restart', async () => {
     const reply = await computer.signIn(RAVI);
     expect(reply).toMatchObject({
       ok: true,
@@ -109,7 +109,7 @@ describe('signing in', () => {
     ['an authority that this computer does not know', SIGNED, 'UNABLE_TO_VERIFY_LEAF_SIGNATURE', RouterText.NOT_TRUSTED],
     ['a certificate from the future', NOT_YET_VALID, 'CERT_NOT_YET_VALID', RouterText.CHECK_CLOCK],
     ['a certificate of the past', EXPIRED, 'CERT_HAS_EXPIRED', RouterText.CHECK_CLOCK],
-  ])('says what is wrong with %s, and sends nobody to look for the internet', async (_what, certificate, errorCode, words) => {
+  ])('names %s as the problem, not the missing internet', async (_what, certificate, errorCode, words) => {
     const server = await serveHttps(certificate, (_request, reply) => reply.end('{}'));
     const behind = await openComputer({ ...cloud, origin: server.origin });
     const reply = await behind.signIn(RAVI);
@@ -118,7 +118,7 @@ describe('signing in', () => {
     await Promise.all([behind.close(), server.stop()]);
   });
 
-  it('opens nothing for a wrong password and a blocked user', async () => {
+  it('opens no account for a wrong password or a blocked user', async () => {
     const refusals = [await computer.signIn(RAVI, { password: 'ravi-2468' }), await computer.signIn('joseph@banyan.example')];
     expect(refusals).toMatchObject([
       { ok: true, data: { code: 58, message: expect.stringContaining('Wrong') } },
@@ -129,7 +129,7 @@ describe('signing in', () => {
     expect(await computer.ask('GET', '/v3/Nothing')).toMatchObject({ ok: false, error: { code: 'IPC_UNKNOWN_ROUTE' } });
   });
 
-  it('reads the list of countries without anybody, and from the server also when somebody is signed in', async () => {
+  it('is not needed for the list of countries, which always comes from the server', async () => {
     expect(await computer.ask('GET', '/v1/list/Country')).toMatchObject({ ok: true, meta: { source: 'network' } });
     await computer.signIn(RAVI);
     await fault({ kind: 'offline' });
@@ -140,20 +140,20 @@ describe('signing in', () => {
     ['a token of another shape', 'logonE', 'SIGNIN_INCOMPLETE', (detail) => ({ ...detail, token: 'no-organisation' })],
     ['a user without a business', 'logonE', 'NO_BUSINESS', (detail) => ({ ...detail, listBusiness: [] })],
     ['a user without an id', 'Profile', 'SIGNIN_INCOMPLETE', () => ({})],
-  ])('opens nothing for %s', async (_what, call, code, change) => {
+  ])('opens no account for %s', async (_what, call, code, change) => {
     misread = (path, body) => (path.endsWith(call) ? { ...body, user: {}, detail: change(recordOf(body.detail)) } : undefined);
     expect(await computer.signIn(RAVI)).toMatchObject({ ok: false, error: { code, type: 'BUSINESS_ERROR' } });
     expect(fs.readdirSync(computer.dataDir)).toEqual([]);
   });
 
-  it('tells a user without a business so, also when the server tells him nothing else', async () => {
+  it('tells a user that he has no business, even when his profile can’t be read', async () => {
     misread = (path, body) =>
       path.endsWith('logonE') ? { ...body, detail: { ...recordOf(body.detail), listBusiness: [] } } : undefined;
     await fault({ kind: 'code', code: 401, message: 'Please sign in again.' }, { path: '/v1/Manage/Profile' });
     expect(await computer.signIn(RAVI)).toMatchObject({ ok: false, error: { code: 'NO_BUSINESS' } });
   });
 
-  it('runs one at a time', async () => {
+  it('as two users at once happens one after the other', async () => {
     const replies = await Promise.all([computer.signIn(RAVI), computer.signIn(ASHA)]);
     expect(replies).toMatchObject([{ ok: true }, { ok: true, meta: { accountChanged: true } }]);
     expect(session()).toMatchObject({ userId: 1 });
@@ -161,7 +161,7 @@ describe('signing in', () => {
 });
 
 describe('two accounts on one computer', () => {
-  it('get nothing from the page that still shows the other one, but how the counter is set', async () => {
+  it('share the settings of the counter, but nothing else that the old page still stores', async () => {
     await computer.signIn(ASHA);
     const ofAsha = { 'heldOrders:101': '[{"holdId":7}]', 'posTables:101': '{}', posLanguage: 'hi' };
     misread = (path) => {
@@ -175,7 +175,7 @@ describe('two accounts on one computer', () => {
     expect(await computer.call('kvLoad')).toMatchObject({ 'heldOrders:101': '[]' });
   });
 
-  it('find the tables of the restaurant and the bills at them as they were left; a paid one never comes back', async () => {
+  it('share the restaurant’s tables and held bills, and a paid bill never comes back', async () => {
     const keep = (tables: string, bills: string) =>
       computer.call('kvWrite', { set: { 'posTables:101': tables, 'heldOrders:101': bills } });
     await computer.signIn(RAVI);
@@ -189,7 +189,7 @@ describe('two accounts on one computer', () => {
     });
     await keep('["T1","T2"]', '[{"holdId":2}]');
     await signOut();
-    computer.runtime.accounts.core()?.repos.kv.del(ORG_KEY); // as a version left it that kept none
+    computer.runtime.accounts.core()?.repos.kv.del(ORG_KEY); // as an older version left it, which didn't store the organisation
     await computer.restart();
     await computer.signIn(RAVI);
     expect(await computer.call('kvLoad')).toEqual({ 'posTables:101': '["T1","T2"]', 'heldOrders:101': '[{"holdId":2}]' });
@@ -199,7 +199,7 @@ describe('two accounts on one computer', () => {
     expect(await computer.call('kvLoad')).toEqual({ 'posTables:101': '["T1","T2"]' });
   });
 
-  it('get nothing of a shop with the same number in another organisation', async () => {
+  it('share nothing when their shops have the same id in two organisations', async () => {
     await computer.signIn(RAVI);
     await computer.call('kvWrite', { set: { 'posTables:101': '["T1"]', 'heldOrders:101': '[{"holdId":1}]' } });
     misread = (path, body) => {
@@ -213,7 +213,7 @@ describe('two accounts on one computer', () => {
     expect(await computer.call('kvLoad')).toEqual({});
   });
 
-  it('have each their own encrypted file', async () => {
+  it('have an encrypted file each', async () => {
     const files: string[] = [];
     for (const email of [RAVI, ASHA]) {
       await computer.signIn(email);
@@ -230,7 +230,7 @@ describe('two accounts on one computer', () => {
     }
   });
 
-  it('never strand what one of them has not uploaded: it goes up first, by its own login', async () => {
+  it('can be changed only after the unsent items of the first are uploaded by its own login', async () => {
     await computer.signIn(RAVI);
     const uuid = await addCustomer();
     const refusal = await computer.signIn(ASHA);
@@ -261,7 +261,7 @@ describe('two accounts on one computer', () => {
     expect(await cloud.steer('GET', `/state?kind=customer&uuid=${uuid}`)).toMatchObject({ uuid });
   });
 
-  it('go on without what is left over, once a copy is saved and the new user may decide that', async () => {
+  it('can be changed without an upload when a copy is saved and the new user may discard the items', async () => {
     await computer.signIn(RAVI);
     const uuid = await addCustomer('Nila Rao');
     expect(await computer.signIn('meena@banyan.example')).toMatchObject({ ok: false, error: { code: 'UNSENT_OTHER_ACCOUNT' } });
@@ -278,14 +278,14 @@ describe('two accounts on one computer', () => {
     expect(session()).toMatchObject({ userId: 1 });
   });
 
-  it('tell the page of the new account even when its first sign-in failed after the account had opened', async () => {
+  it('tell the page that the account has changed, even when the first sign-in failed after opening it', async () => {
     await computer.signIn(ASHA);
     await switchTo(KIOSK);
     await addCustomer();
     await cloud.steer('POST', '/end-session', { userId: 1, how: '401' });
     await computer.ask('GET', '/v1/Business/Detail');
     const { keyFile } = accountPaths(computer.dataDir, readLastAccount(fs, computer.dataDir) ?? '');
-    fs.renameSync(keyFile, `${keyFile}.away`); // a virus scanner has it while the till starts
+    fs.renameSync(keyFile, `${keyFile}.away`); // as if a virus scanner held it while the till starts
     await computer.restart();
     fs.renameSync(`${keyFile}.away`, keyFile);
 
@@ -298,7 +298,7 @@ describe('two accounts on one computer', () => {
 });
 
 describe('another business', () => {
-  it('is switched to once everything is uploaded', async () => {
+  it('is opened only once everything is uploaded', async () => {
     await computer.signIn(ASHA);
     await addCustomer();
     expect(await switchTo(KIOSK)).toMatchObject({ ok: true, data: { detail: { token: expect.stringMatching(/^dsk:/) } } });
@@ -326,7 +326,7 @@ describe('another business', () => {
     expect(await switchTo(GROCERY)).toMatchObject({ ok: true });
   });
 
-  it('counts its money in its own decimals from the first bill on, before anything was pulled', async () => {
+  it('uses its own number of decimals at once, before anything is pulled', async () => {
     const decimals = () => computer.runtime.accounts.core()?.moneyDecimals();
     await computer.signIn(ASHA);
     expect(decimals()).toBe(2);
@@ -337,12 +337,12 @@ describe('another business', () => {
     expect(decimals()).toBe(2);
   });
 
-  it('is not left again because a pull of the old one is answered "signed out"', async () => {
+  it('stays open when a pull of the old one is answered "signed out"', async () => {
     await computer.signIn(ASHA);
     await fault({ kind: 'slow', ms: 100, when: 'before' }, { path: '/v3/Synchronization/*' });
     await fault({ kind: 'slow', ms: 300, when: 'before' }, { path: '/v1/Manage/Profile' });
     const core = computer.runtime.accounts.core()!;
-    core.scheduler.start(); // who doesn't hold the database never pulls
+    core.scheduler.start(); // takes the account's lease, without which nothing is pulled
     const pulled = core.pull.runNow({ force: true });
     while ((await sent('/v3/Synchronization/MasterDataToMobile')).length === 0) await new Promise(setImmediate);
     expect(await switchTo(KIOSK)).toMatchObject({ ok: true });
@@ -350,7 +350,7 @@ describe('another business', () => {
     expect([session(), computer.events('sessionLost')]).toMatchObject([{ businessId: KIOSK, state: 'active' }, []]);
   });
 
-  it('is returned to by a new sign-in when its items still wait', async () => {
+  it('is opened again by the next sign-in when its items still wait', async () => {
     await computer.signIn(ASHA);
     await switchTo(KIOSK);
     await addCustomer();
@@ -374,14 +374,14 @@ describe('another business', () => {
     expect(rows()).toEqual([]);
   });
 
-  it('is never somebody else', async () => {
+  it('is not opened when the server names another user', async () => {
     await computer.signIn(ASHA);
     misread = (path, body) => (path.endsWith('Profile') ? { ...body, user: { userId: 9 } } : undefined);
     expect(await switchTo(KIOSK)).toMatchObject({ ok: false, error: { code: 'SIGNIN_INCOMPLETE' } });
     expect(session()).toMatchObject({ userId: 1, businessId: GROCERY });
   });
 
-  it('is not reached while the session has ended', async () => {
+  it('can’t be opened before a sign-in or after the session has ended', async () => {
     expect(await switchTo(KIOSK)).toMatchObject({ ok: false, error: { message: 'Please sign in.' } });
     await computer.signIn(ASHA);
     await cloud.steer('POST', '/end-session', { userId: 1, how: '1012' });
@@ -392,7 +392,7 @@ describe('another business', () => {
 });
 
 describe('signing out', () => {
-  it('revokes the token and leaves the account on this computer, offline too', async () => {
+  it('closes the account on this computer, offline too', async () => {
     await computer.signIn(RAVI);
     expect(await signOut()).toMatchObject({ ok: true, data: { code: '0' }, meta: { source: 'network' } });
     expect([session(), computer.runtime.gateway.sessionRef()]).toEqual([null, null]);
@@ -402,7 +402,7 @@ describe('signing out', () => {
     expect(session()).toBeNull();
   });
 
-  it('keeps nobody at the till for a silent server', async () => {
+  it('does not wait long for a silent server', async () => {
     await computer.signIn(RAVI);
     await fault({ kind: 'hang' }, { path: '/v1/account/Signout' });
     const startedAt = performance.now();
@@ -410,7 +410,7 @@ describe('signing out', () => {
     expect(performance.now() - startedAt).toBeLessThan(15_000);
   });
 
-  it('waits for what is not uploaded', async () => {
+  it('is refused until everything is uploaded', async () => {
     await computer.signIn(RAVI);
     await addCustomer();
     await fault(BUSY, { path: '/v3/Customer/Create' });
@@ -427,7 +427,7 @@ describe('signing out', () => {
     expect(await signOut()).toMatchObject({ ok: true });
   });
 
-  it('is let through when the server ended the session, and the items wait for that user', async () => {
+  it('is allowed when the server has ended the session, and the items wait for their user', async () => {
     await computer.signIn(RAVI);
     await addCustomer();
     await cloud.steer('POST', '/end-session', { userId: 2, how: '401' });
@@ -444,7 +444,7 @@ describe('signing out', () => {
     expect(session()).toMatchObject({ userId: 1 });
   });
 
-  it('may throw the items away once they are saved elsewhere, if the user may', async () => {
+  it('is possible after the items are discarded, if the user may do that', async () => {
     await computer.signIn(ASHA);
     const uuid = await addCustomer();
     await signOut();

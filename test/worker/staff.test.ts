@@ -1,5 +1,5 @@
-// Who may do what, given by the owner on his own pages and held to by worker and cloud: a new cashier signs in at once and may do just
-// that; what is taken away again ends with the next sign-in.
+// The owner sets the rights of his staff, and the worker and the cloud enforce them: a new cashier can sign in at once and do only what his
+// role allows; a right that is taken away ends with his next sign-in.
 
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { createEmployeeDesk } from '../../src/ui/settings/staff/employees/employeeDesk.ts';
@@ -25,7 +25,7 @@ afterAll(async () => {
 const pageOf = (till: WorkerTill) =>
   openPageShop({ answer: ({ method, url, data }) => till.ask(String(method), url, data), bridge: {} }).shop;
 
-it('lets a new cashier do what the role says, from the first sign-in to the one after it was changed', async () => {
+it('a new cashier can do what his role allows, and loses a removed right at the next sign-in', async () => {
   const shop = pageOf(office);
   const roles = createRoleDesk(shop);
   await roles.list.load();

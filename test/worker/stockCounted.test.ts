@@ -1,6 +1,6 @@
-// The stock of one product, moved by two tills with and without the internet, while somebody takes goods in, throws some away and counts the
-// shelf. All parts are real but the window: the product's page, both data workers, the cloud. In the end the books hold what lies on the shelf,
-// and the product's history leads there piece by piece.
+// Two tills sell one product, with and without the internet, while its goods come in, are thrown away and are counted. All parts are real
+// except the window: the product's page, both data workers and the cloud. In the end the stock is what really lies on the shelf, and the
+// product's history adds up to it.
 
 import { randomUUID } from 'node:crypto';
 import { setTimeout as sleep } from 'node:timers/promises';
@@ -28,15 +28,15 @@ const ROUNDS = 2;
 const MOVE = '/v3/Product/AddStockInStockOut';
 /** What the main process answers while the data worker is replaced. */
 const RESTARTS: RouterReply = { ok: false, error: makeApiErrorShape('Restarting', 'API_ERROR', { code: WORKER_RESTARTING }) };
-const SOON_MS = 10_000; // half an hour, after which all stocks come anew, is nine times as long
-const NEXT_SECOND_MS = 60; // on the tills' fast clocks: events of one second have no order
+const SOON_MS = 10_000; // all stocks are pulled anew after half an hour of the fast clock, which is nine times as long
+const NEXT_SECOND_MS = 60; // a second on the tills' fast clocks: events of the same second have no order
 
 const tills: WorkerTill[] = [];
 afterEach(async () => {
   for (const till of tills.splice(0).reverse()) await till.close();
 });
 
-/** The same ones in every run. */
+/** Random numbers that are the same in every run. */
 function dice(seed: number) {
   let state = seed;
   return (sides: number) => {
@@ -45,7 +45,7 @@ function dice(seed: number) {
   };
 }
 
-/** Once the till has pulled the catalog. */
+/** Returns the product, once the till has pulled the catalog. */
 async function productAt(till: WorkerTill, uuid: unknown): Promise<ProductRecord> {
   let found: ProductRecord | undefined;
   await till.until(async () => {
@@ -66,7 +66,7 @@ async function openPage(till: WorkerTill, opened: ProductRecord) {
   return { item, adjust: createAdjustDesk({ ...shop, dates, newUuid: randomUUID, item }), close };
 }
 
-/** Gives why the stock wasn't moved, or null. */
+/** Changes the stock; returns why the till refused, or null. */
 async function move(till: WorkerTill, product: ProductRecord, type: StockAdjustType, quantity: number): Promise<string | null> {
   const { adjust, close } = await openPage(till, product);
   adjust.start(type);
@@ -85,7 +85,7 @@ const EFFECT: Readonly<Record<TimelineKind, (stock: number, entry: ItemTimelineE
   [TimelineKind.COUNT_SET]: (_, { countedQuantity }) => countedQuantity ?? Number.NaN,
 };
 
-test('the stock is what was counted less what was sold since, and its history tells why', async () => {
+test('the stock is the last count less what was sold since, and the product’s history adds up to it', async () => {
   const asha = await openWorkerTill();
   tills.push(asha);
   const { cloud, time } = asha;
@@ -143,14 +143,14 @@ test('the stock is what was counted less what was sold since, and its history te
     await cloud.steer('DELETE', '/faults');
     for (const till of tills) {
       await till.until(async () => (await till.ask('POST', '/v1/Report/StockTimeline', { productId: product.serverId })).ok);
-      await till.uploaded(); // what another till hasn't told yet, no count can know
+      await till.uploaded(); // a count can't include what another till hasn't uploaded yet
     }
     await adjust(StockAdjustType.ADD, 12);
     await adjust(StockAdjustType.REDUCE, 2);
     shelf += 10;
     await sell();
     await Promise.all(tills.map((till) => till.uploaded()));
-    shelf -= 1; // nobody saw who took it
+    shelf -= 1; // one piece was stolen
     await adjust(StockAdjustType.SET_COUNT, shelf);
   }
   await trade();
@@ -165,7 +165,7 @@ test('the stock is what was counted less what was sold since, and its history te
   expect([told('sale'), told('refund'), told('countSet')]).toEqual([done.sales, done.refunds, ROUNDS]);
 });
 
-test('a shelf that is counted while a refund waits stays as it was counted', async () => {
+test('a stock count is not changed by a refund that was still waiting to upload', async () => {
   const till = await openWorkerTill();
   tills.push(till);
   await till.signIn();
@@ -176,7 +176,7 @@ test('a shelf that is counted while a refund waits stays as it was counted', asy
   await till.uploaded();
 
   const shelf = numberOf(product.stockInHand) - 2;
-  // The server asks for a long wait over the next bill: the refund behind it isn't tried, however long the page takes.
+  // The server answers the next bill by asking for a long wait, so that the refund after it isn't uploaded before the count.
   await till.cloud.steer('POST', '/faults', { match: { entity: 'order' }, do: { kind: 'status', http: 503, retryAfter: 900 } });
   await till.ask('POST', CREATE, till.bill([['basmati', 1]]));
   await till.until(() => till.status()?.state === SyncState.Backoff);
@@ -185,7 +185,7 @@ test('a shelf that is counted while a refund waits stays as it was counted', asy
   const { item, close } = await openPage(till, product);
   close?.();
   expect([item.view().product?.stockInHand, (await productAt(till, product.uuid)).stockInHand]).toEqual([shelf, shelf]);
-  expect(await move(till, product, StockAdjustType.SET_COUNT, shelf - 1)).toBeNull(); // nobody saw who took it
+  expect(await move(till, product, StockAdjustType.SET_COUNT, shelf - 1)).toBeNull(); // one piece was stolen
 
   await till.call(RpcType.SyncNow);
   await till.uploaded();
@@ -195,7 +195,7 @@ test('a shelf that is counted while a refund waits stays as it was counted', asy
 test.each([
   { line: 'slow', fault: { kind: 'slow', ms: 1500, when: 'after' } },
   { line: 'bad', fault: { kind: 'lostAnswer', how: 'reset' } },
-])('goods that come in while a sale goes up on a $line line are put beside what it left', async ({ fault }) => {
+])('a delivery that is booked while a sale uploads on a $line line is added to what the sale left', async ({ fault }) => {
   const till = await openWorkerTill();
   tills.push(till);
   const { cloud } = till;
@@ -215,7 +215,7 @@ test.each([
   expect(await stock()).toBe(2);
 });
 
-test('a shelf is counted once it is known whether the server has its last sale, since another till may have sold too', async () => {
+test('a stock count is refused until it is known whether the server has the last sale', async () => {
   const till = await openWorkerTill();
   tills.push(till);
   const { cloud } = till;
@@ -228,7 +228,7 @@ test('a shelf is counted once it is known whether the server has its last sale, 
   const other = { userId: 2, businessId: GROCERY_ID, method: 'POST', path: CREATE, body: till.bill([[GOODS, 2]]) };
   expect(await cloud.steer('POST', '/change', other)).toMatchObject({ code: '0' });
 
-  const shelf = numberOf(product.stockInHand) - 6; // nobody saw who took one
+  const shelf = numberOf(product.stockInHand) - 6; // 3 sold here, 2 at another till, and one stolen
   expect(await move(till, product, StockAdjustType.SET_COUNT, shelf)).toMatch(/try again in a moment/);
   await cloud.steer('DELETE', '/faults');
   await till.call(RpcType.SyncNow);
@@ -245,7 +245,7 @@ async function sellUnheard(till: WorkerTill, bill: ReturnType<WorkerTill['bill']
   await till.until(() => till.status()?.conflicts);
 }
 
-test('a refused bill that the server has all the same is taken off once, in the list and on the page', async () => {
+test('a refused bill that the server has booked lowers the stock once, in the list and on the product’s page', async () => {
   const till = await openWorkerTill();
   tills.push(till);
   const { cloud } = till;
@@ -263,16 +263,16 @@ test('a refused bill that the server has all the same is taken off once, in the 
   expect(await stocks()).toEqual([shelf, shelf]);
   expect(await move(till, product, StockAdjustType.SET_COUNT, shelf)).toMatch(/Sync problems/);
 
-  // It may stand there for days, while others go on selling.
+  // The refused bill may wait for days, while others go on selling.
   const other = { userId: 2, businessId: GROCERY_ID, method: 'POST', path: CREATE, body: till.bill([[GOODS, 2]]) };
   expect(await cloud.steer('POST', '/change', other)).toMatchObject({ code: '0' });
-  await till.signIn(); // brings everything anew
+  await till.signIn(); // starts a full pull
   await till.until(async () => (await productAt(till, product.uuid)).stockInHand !== shelf);
   const [onPage, listed] = await stocks();
   expect(onPage).toBe(listed);
 });
 
-test('goods of a refused bill that is thrown away are as many as the server has', async () => {
+test('after a refused bill is discarded, the stock is the server’s', async () => {
   const till = await openWorkerTill();
   tills.push(till);
   await till.signIn();
@@ -291,7 +291,7 @@ test('goods of a refused bill that is thrown away are as many as the server has'
   await till.until(async () => (await productAt(till, product.uuid)).stockInHand === shelf, SOON_MS);
 });
 
-test('goods that come in are booked once, though the data worker dies as they are sent and "Save" is pressed again', async () => {
+test('a delivery is booked once even when the data worker dies and "Save" is pressed again', async () => {
   const till = await openWorkerTill();
   tills.push(till);
   const { cloud } = till;

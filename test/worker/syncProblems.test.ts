@@ -1,5 +1,5 @@
-// What the cloud refused, in the hands of the person at the counter: every row here was made by the till's own handlers and parked by
-// its own uploads.
+// What people at the counter can do about records that the cloud refused. Each row here was made by the till's own handlers and parked
+// by its own uploads.
 
 import { randomUUID } from 'node:crypto';
 import { afterEach, beforeEach, expect, test } from 'vitest';
@@ -70,7 +70,7 @@ const shown = () => list().items.map(({ label, state, amountText }) => [label, s
 const idOf = (uuid: string) => list().items.find(({ entityUuid }) => entityUuid === uuid)?.id;
 const codeOf = (reply: RouterReply) => (reply.ok ? null : reply.error.code);
 
-test('what needs a person stands first, with its number, its amount and the reason', async () => {
+test('items that need a person are listed first, with their number, amount and reason', async () => {
   const shift = await openShift();
   const late = await sell('1001', 1250);
   await till.shop.time.advance(30 * MINUTE_MS);
@@ -98,7 +98,7 @@ test('what needs a person stands first, with its number, its amount and the reas
   expect(canDiscard).toBe(true);
 });
 
-test('a retry sends a refused row again, and nothing else loses its place', async () => {
+test('a retry sends refused rows again, and does nothing when there are none', async () => {
   await openShift();
   const bill = await sell('1001', 50);
   await refuse(bill, 'Try later');
@@ -110,7 +110,7 @@ test('a retry sends a refused row again, and nothing else loses its place', asyn
   expect([dataOf(run('retrySyncProblems')), kicks]).toEqual([{ retried: 0 }, 1]);
 });
 
-test('a payment for no bill in particular names the refused bill whose debt has to be there first', async () => {
+test('a payment on account that waits for a refused credit bill names that bill', async () => {
   await openShift();
   const customerUUID = await make('/v3/Customer/Create', { uuid: randomUUID(), displayName: 'Asha' });
   const listOrderPayments = [{ uuid: randomUUID(), paymentTypeId: 1, paymentTotal: 50 }];
@@ -120,7 +120,7 @@ test('a payment for no bill in particular names the refused bill whose debt has 
   expect(list().items).toMatchObject([{ label: 'Bill 1001' }, { label: 'Ledger entry', waitsFor: 'Bill 1001' }]);
 });
 
-test('a bill that the server has, and will not change any more, is for a person to see, but never to throw away', async () => {
+test('a bill that the server has, but refuses to change, is shown and can’t be discarded', async () => {
   await openShift();
   const bill = await sell('1001', 50);
   await till.fault({ uuid: bill }, { kind: 'lostAnswer', how: 'reset' });
@@ -133,7 +133,7 @@ test('a bill that the server has, and will not change any more, is for a person 
   expect(list().items).toMatchObject([{ label: 'Bill 1001', state: 'problem', text, canRetry: true, canDiscard: false }]);
 });
 
-test('a bill that comes after its register was closed is a problem again if the server takes none there, and holds up nobody else', async () => {
+test('a late bill that the server refuses for its closed register is shown, and blocks no other upload', async () => {
   const shift = await openShift();
   const bill = await sell('1001', 50);
   await refuse(bill, 'The tax of this bill is wrong.');
@@ -150,7 +150,7 @@ test('a bill that comes after its register was closed is a problem again if the 
   ]);
 });
 
-test('a note on a customer whom another device has deleted is over, and so is he; while the server has him, the note is a problem', async () => {
+test('a refused change of a customer is dropped when another device has deleted him, and shown when he still exists', async () => {
   const { entities, idMap } = till.shop.repositories;
   const [gone, kept] = [randomUUID(), randomUUID()];
   for (const uuid of [gone, kept]) await make('/v3/Customer/Create', { uuid, displayName: 'Asha' });
@@ -167,7 +167,7 @@ test('a note on a customer whom another device has deleted is over, and so is he
   expect(till.logged).toContainEqual(['upload', expect.objectContaining({ uuid: gone, op: 'Update', outcome: 'Gone' })]);
 });
 
-test('a refund that the cloud worked out differently is seen and put aside, never sent again', async () => {
+test('a refund that the cloud calculated differently is shown until it is dismissed, and never sent again', async () => {
   await openShift();
   const bill = cartBody({ lines: [{ sellingPrice: 50, quantity: 1 }], bill: { receiptNumber: '1', orderedDate: now() } });
   await make('/v3/Sales/Order/Create', bill);
@@ -184,7 +184,7 @@ test('a refund that the cloud worked out differently is seen and put aside, neve
   expect([list().items, till.open()]).toEqual([[], []]);
 });
 
-test('after the cloud has ended the session, everything is safe and waits for the sign-in', async () => {
+test('after the cloud has ended the session, all items wait for the next sign-in', async () => {
   await openShift();
   await sell('1001', 50);
   await till.fault({}, { kind: 'code', code: 1012 }, { times: 0 });
@@ -193,7 +193,7 @@ test('after the cloud has ended the session, everything is safe and waits for th
   expect(list().summary).toMatchObject({ waiting: 2, frozen: true });
 });
 
-test('a discard deletes what was saved before, and only when nothing has changed since', async () => {
+test('a discard deletes only what was exported before and has not changed since', async () => {
   await openShift();
   const [bill, cash] = [await sell('1001', 50), await takeOut(35)];
   for (const uuid of [bill, cash]) await refuse(uuid, 'No');
@@ -232,7 +232,7 @@ test('a discard deletes what was saved before, and only when nothing has changed
   expect(audit.list({ action: 'outbox.discard' })).toMatchObject([{ detail: { export: 'a.json', rows: [{}, {}] } }]);
 });
 
-test('a customer who was discarded is on no later bill, and what was paid before reaches the books without him', async () => {
+test('a discarded customer leaves the list, and his bill is uploaded without him', async () => {
   await openShift();
   const customer = await make('/v3/Customer/Create', { uuid: randomUUID(), displayName: 'Asha' });
   const bill = await sell('1001', 50, { customerUUID: customer });
@@ -246,7 +246,7 @@ test('a customer who was discarded is on no later bill, and what was paid before
   expect((await till.onCloud('order', bill))?.fields.body).toMatchObject({ netPrice: 50, customerUUID: null });
 });
 
-test('what a customer owes who was refused and then discarded gets him back to be corrected, and sends nobody in circles', async () => {
+test('retrying a credit bill of a discarded customer brings him back to be corrected', async () => {
   await openShift();
   const customer = { uuid: randomUUID(), displayName: 'Asha', mobileNumber: '12', mobileNumberCountryCode: '91' };
   await make('/v3/Customer/Create', customer);
@@ -300,21 +300,24 @@ test('a payment whose refused deletion was discarded can be deleted again', asyn
   expect(await till.onCloud('ledger', payment)).toBeNull();
 });
 
-test.each(['before', 'after'])('no register waits for one closed %s its refused opening was discarded', async (closed) => {
-  const shift = await openShift();
-  await refuse(shift, 'No');
-  await till.engine.drain();
-  const close = () => till.counter.ask('PUT', '/v3/Shift/Close', { uuid: shift, cashOnEnd: 100, closedDate: now() });
-  if (closed === 'before') await close();
-  const { token } = dataOf(run('discardUnsent', { ids: [idOf(shift)] }));
-  run('discardUnsent', { commitToken: token });
-  if (closed === 'after') await close();
-  await openShift();
-  await till.uploadAll();
-  expect(till.open()).toEqual([]);
-});
+test.each(['before', 'after'])(
+  'the next register does not wait for one that was closed %s its refused opening was discarded',
+  async (closed) => {
+    const shift = await openShift();
+    await refuse(shift, 'No');
+    await till.engine.drain();
+    const close = () => till.counter.ask('PUT', '/v3/Shift/Close', { uuid: shift, cashOnEnd: 100, closedDate: now() });
+    if (closed === 'before') await close();
+    const { token } = dataOf(run('discardUnsent', { ids: [idOf(shift)] }));
+    run('discardUnsent', { commitToken: token });
+    if (closed === 'after') await close();
+    await openShift();
+    await till.uploadAll();
+    expect(till.open()).toEqual([]);
+  },
+);
 
-test('nobody changes what is not his to change, and a refused action changes nothing', async () => {
+test('an action that is invalid or not allowed is refused and changes nothing', async () => {
   await openShift();
   const [refused, waiting] = [await sell('1001', 50), await sell('1002', 60)];
   await refuse(refused, 'No');
@@ -349,7 +352,7 @@ test('nobody changes what is not his to change, and a refused action changes not
   expect((dataOf(run('listSyncProblems', {}, cashier)) as unknown as ShownProblemsList).items[0]?.canDiscard).toBe(false);
 });
 
-test('a customer whom another counter has made already takes over the bills of ours', async () => {
+test('a customer from another counter can take over the bills of a refused duplicate', async () => {
   const { entities, outbox } = till.shop.repositories;
   const theirs = { uuid: randomUUID(), displayName: 'Asha Rao', mobileNumber: '98765 43210', mobileNumberCountryCode: '91' };
   await till.transport.send({ method: 'POST', path: '/v3/Customer/Create', body: theirs, purpose: 'online' });

@@ -1,4 +1,4 @@
-// Two copies of the program on one account's files, started by force, and two counters with accounts of their own.
+// Two copies of the program are forced to run on one account's files; and two counters run with accounts of their own.
 
 import { afterEach, expect, it } from 'vitest';
 import { Purpose } from '../../src/contracts/transport.ts';
@@ -25,7 +25,7 @@ const uploadsOf = ({ events }: WorkerTill) =>
     type === 'log' && isRecord(payload) && payload.event === 'http' && payload.purpose === Purpose.Push ? [index] : [],
   );
 
-it('uploads from one copy at a time, and from the other once the first is dead', async () => {
+it('of two copies of the program on one account, only one uploads, and the other takes over when it dies', async () => {
   const first = await open();
   const { cloud, supervisor, until } = first;
   await first.signIn();
@@ -45,7 +45,7 @@ it('uploads from one copy at a time, and from the other once the first is dead',
   await expectOnceOnCloud(second, made, before);
 });
 
-it('uploads from two counters side by side', async () => {
+it('two counters with accounts of their own upload at the same time', async () => {
   const asha = await open();
   const { cloud, time } = asha;
   const ravi = await open({ cloud, time, device: 'till-2' });

@@ -1,4 +1,4 @@
-// Whatever happens to the line and to the cloud, every record made at the counter ends as one record there, with the same
+// Whatever happens to the line and to the cloud, every record made at the counter ends up in the cloud once, with the same
 // amounts, and the counter knows it.
 
 import { randomUUID } from 'node:crypto';
@@ -42,7 +42,7 @@ async function sell(cart: Cart): Promise<CartBody> {
   return bill;
 }
 
-/** One record or more of each kind that goes up, each depending on others. */
+/** Makes at least one record of each kind that is uploaded; they depend on one another. */
 async function tradeADay(): Promise<Day> {
   const shifts = [randomUUID(), randomUUID()];
   const customer = randomUUID();
@@ -88,7 +88,7 @@ const stored = <E extends Entity>(entity: E, uuid: string) => {
   return { serverId: row?.serverId ?? null, json: parseRecord(row?.json) };
 };
 
-/** Without ids: the cloud had a record already and only says so. */
+/** `withIds` is false when the cloud only answers that it already has a record, without the record's id. */
 async function expectOnceOnBothSides(day: Day, before: JsonRecord, { withIds }: { withIds: boolean }): Promise<void> {
   const after = await counts();
   const added = ['bill', 'shift', 'customer', 'cash', 'ledger'].map((kind) => Number(after[kind]) - Number(before[kind]));
@@ -113,7 +113,7 @@ async function expectOnceOnBothSides(day: Day, before: JsonRecord, { withIds }: 
   ]);
 }
 
-test('a day made offline goes up in order, and the counter learns ids, invoice numbers and what a payment settled', async () => {
+test('a day offline is uploaded in order, and the counter gets ids, invoice numbers and settled amounts back', async () => {
   till = await openUploadingTill();
   const before = await counts();
   const day = await tradeADay();
@@ -149,7 +149,7 @@ test('a day made offline goes up in order, and the counter learns ids, invoice n
   expect(stored(Entity.SalesOrder, second!.uuid).json).toMatchObject({ paymentStatus: 10, invoiceNo: null });
 });
 
-/** As a full pull does: a customer whom the cloud had already is known by his id only from then on. */
+/** Reads the customers as a full pull does: only this brings the id of a customer whom the cloud already had. */
 async function pullCustomers(): Promise<void> {
   const { raw } = await till.transport.send({ method: 'GET', path: '/v3/Customer/list', purpose: 'pull' });
   for (const json of recordsOf(isRecord(raw) ? raw.data : null)) {
@@ -159,7 +159,7 @@ async function pullCustomers(): Promise<void> {
   }
 }
 
-/** What is changed and taken back after the upload of the day. */
+/** Changes and deletes uploaded records, and expects the cloud to follow. */
 async function expectChangesOnCloud(day: Day, troubled: () => Promise<void>): Promise<void> {
   await ask('PUT', '/v3/Customer/Update', { uuid: day.customer, displayName: 'Asha K', mobileNumber: '' });
   await ask('PUT', '/v3/Ledger/Update', { uuid: day.payment, comment: 'By bank' });
@@ -225,7 +225,7 @@ test('a payment waits for the credit bill that it pays, however often the bill h
   });
 });
 
-test('a held bill that is completed otherwise after its answer was lost is on the cloud as it was completed', async () => {
+test('a bill that is changed after its answer was lost reaches the cloud with the change', async () => {
   till = await openUploadingTill();
   const held = await sell({ lines: [{ sellingPrice: 10, quantity: 1 }] });
   await till.fault({ uuid: held.uuid }, LOST);
@@ -236,7 +236,7 @@ test('a held bill that is completed otherwise after its answer was lost is on th
   expect((await till.onCloud('order', held.uuid))?.fields.body).toMatchObject({ netPrice: 30 });
 });
 
-test('goods come back in the moment in which the line breaks under the payment for them, and both are taken', async () => {
+test('a payment and a refund of the same bill are both uploaded when the line breaks between them', async () => {
   till = await openUploadingTill();
   const customerUUID = randomUUID();
   await ask('POST', '/v3/Customer/Create', { uuid: customerUUID, displayName: 'Asha' });
@@ -283,10 +283,10 @@ test('one refused bill is parked with its reason and holds up only what needs it
   till.shop.repositories.outbox.resolveConflict(till.open()[0]!.id, 'Retry');
   expect(await till.engine.drain()).toEqual({ result: 'Completed', delivered: 2, conflicts: 0 });
   const closed = await till.onCloud('shift', shift);
-  expect(await till.onCloud('order', refused)).toMatchObject({ fields: { shiftId: closed?.id } }); // closed as it is
+  expect(await till.onCloud('order', refused)).toMatchObject({ fields: { shiftId: closed?.id } }); // although the shift is closed
 });
 
-test('fifty bills made without the internet go up in the order they were made once it is back', async () => {
+test('fifty bills made without the internet are uploaded in the order in which they were made', async () => {
   till = await openUploadingTill();
   await till.fault({}, { kind: 'offline' });
   const bills: CartBody[] = [];
@@ -320,7 +320,7 @@ test.each([
   expect((await till.onCloud('order', bill.uuid))?.fields.body).toMatchObject({ netPrice: 10 });
 });
 
-test('a till that dies between the cloud’s record and its own doubles nothing', async () => {
+test('a till that dies after the cloud has stored a bill does not send a second one', async () => {
   till = await openUploadingTill();
   const bills = [
     await sell({ lines: [{ sellingPrice: 10, quantity: 1 }] }),
@@ -351,32 +351,29 @@ test('a till that dies between the cloud’s record and its own doubles nothing'
 test.each([
   ['', false],
   [' once its first answer got lost', true],
-])(
-  'a bill for an online order by somebody who may not bill those tells so%s, and the owner can see to the order',
-  async (_, isLost) => {
-    const notices: unknown[] = [];
-    till = await openUploadingTill({ onNotice: (notice) => notices.push(notice) });
-    const order = await till.cloud.steer('POST', '/online-order', { statusId: 20 });
-    const { onlineOrderId, orderNo } = isRecord(order) ? order : {};
-    await till.signIn('meena@banyan.example'); // a junior cashier
-    const bill = cartBody({ lines: [{ sellingPrice: 10, quantity: 1 }], bill: { onlineOrderId, note: `Online #${orderNo}` } });
-    const counter = counterOf(till.shop, createHandlers(till.shop.deps), till.session ?? {});
-    await till.cloud.steer('POST', '/mode', { repeat: 'stored' });
-    if (isLost) await till.fault({ uuid: bill.uuid }, { kind: 'lostAnswer', how: 'reset' });
-    expect(await counter.ask('POST', '/v3/Sales/Order/Create', bill)).toMatchObject({ code: '0' });
-    await till.uploadAll();
-    expect(notices).toMatchObject([{ type: 'onlineOrderUnlinked', reason: 'noPermission', entityUuid: bill.uuid, orderNo }]);
+])('a cashier who may not bill online orders is told so%s, and the owner can still cancel the order', async (_, isLost) => {
+  const notices: unknown[] = [];
+  till = await openUploadingTill({ onNotice: (notice) => notices.push(notice) });
+  const order = await till.cloud.steer('POST', '/online-order', { statusId: 20 });
+  const { onlineOrderId, orderNo } = isRecord(order) ? order : {};
+  await till.signIn('meena@banyan.example'); // a junior cashier
+  const bill = cartBody({ lines: [{ sellingPrice: 10, quantity: 1 }], bill: { onlineOrderId, note: `Online #${orderNo}` } });
+  const counter = counterOf(till.shop, createHandlers(till.shop.deps), till.session ?? {});
+  await till.cloud.steer('POST', '/mode', { repeat: 'stored' });
+  if (isLost) await till.fault({ uuid: bill.uuid }, { kind: 'lostAnswer', how: 'reset' });
+  expect(await counter.ask('POST', '/v3/Sales/Order/Create', bill)).toMatchObject({ code: '0' });
+  await till.uploadAll();
+  expect(notices).toMatchObject([{ type: 'onlineOrderUnlinked', reason: 'noPermission', entityUuid: bill.uuid, orderNo }]);
 
-    await till.signIn();
-    const cancel = {
-      method: 'POST',
-      path: `/v1/OnlineOrders/${onlineOrderId}/cancel`,
-      body: { reasonCode: 9 },
-      purpose: 'online',
-    } as const;
-    expect((await till.transport.send(cancel)).ok).toBe(true);
-  },
-);
+  await till.signIn();
+  const cancel = {
+    method: 'POST',
+    path: `/v1/OnlineOrders/${onlineOrderId}/cancel`,
+    body: { reasonCode: 9 },
+    purpose: 'online',
+  } as const;
+  expect((await till.transport.send(cancel)).ok).toBe(true);
+});
 
 test('a bill for an online order that was cancelled meanwhile is saved without it, and the cashier is told', async () => {
   const notices: unknown[] = [];

@@ -31,15 +31,15 @@ import { createWorkerSupervisor, type WorkerHandle, type WorkerSupervisor } from
 import { type FastTime, fastTime, type RunningTime, runTime } from '../support/fastTime.ts';
 
 export interface WorkerTillOptions {
-  /** Shared by several tills, and then closed by whoever started it; without it the till has one of its own. */
+  /** A cloud that several tills share; closing this till leaves it running. By default the till starts one of its own. */
   readonly cloud?: Sandbox;
   readonly sandbox?: SandboxOptions;
   readonly time?: FastTime;
-  /** The files of another till, which removes them; `time` should be the other's too. */
+  /** The files of another till, which removes them when it is closed; pass that till's `time` too. */
   readonly home?: TillHome;
   readonly profile?: Partial<Profile>;
   readonly device?: string;
-  /** Of the program; "1.2.3" without one. */
+  /** The program's version, "1.2.3" by default. */
   readonly version?: string;
 }
 
@@ -67,17 +67,17 @@ interface TillWorker extends WorkerHandle {
 export interface WorkerTill {
   readonly cloud: Sandbox;
   readonly home: TillHome;
-  /** For a second till that has to agree on the time. */
+  /** To be passed to a second till, so that both have the same time. */
   readonly time: FastTime;
   readonly clock: Clock;
   readonly supervisor: WorkerSupervisor<TillWorker>;
-  /** Everything that the worker told by itself, and the supervisor's lines, in order. */
+  /** All events of the worker and all log lines of the supervisor, in order. */
   readonly events: readonly TillEvent[];
   payloadsOf(type: string): unknown[];
-  /** The last sync status; one goes out when uploads start and when they end. */
+  /** The last sync status; the worker sends one when uploads start and when they end. */
   status(): SyncStatusEvent | undefined;
 
-  /** As from the main process: during a restart it waits for the new worker. */
+  /** Calls the worker as the main process does: during a restart, the call waits for the new worker. */
   call(type: string, payload?: unknown, limits?: { readonly timeoutMs?: number }): Promise<unknown>;
   /** A request as a page makes it. */
   request(req: DesktopRequest, confirmed?: boolean): Promise<RouterReply>;
@@ -86,9 +86,9 @@ export interface WorkerTill {
   /** A bill of the demo grocery, made now: products by their key, paid in cash unless told otherwise. */
   readonly bill: BillMaker;
 
-  /** Looks again and again; the limit is real time. */
+  /** Repeats `test` until it holds; the limit is in real time. */
   until(test: () => unknown, limitMs?: number): Promise<void>;
-  /** Until nothing waits to upload any more; a sync problem waits too. */
+  /** Waits until nothing is left to upload; a sync problem counts as left. */
   uploaded(limitMs?: number): Promise<void>;
   /** The record as the cloud has it; null when it has none. */
   onCloud(kind: string, uuid: string): Promise<JsonRecord | null>;
@@ -247,7 +247,7 @@ export async function openWorkerTill(options: WorkerTillOptions = {}): Promise<W
     async close() {
       supervisor.stop();
       const { current } = supervisor;
-      // Its maintenance thread, ended while it loads the database library, would take the whole process along.
+      // Ending the maintenance thread while it loads the database library would crash the whole process.
       await current?.rpc.call(RpcType.Shutdown, null, { timeoutMs: SHUTDOWN_LIMIT_MS }).catch(() => {});
       current?.memoryPort.close();
       await current?.worker.terminate();

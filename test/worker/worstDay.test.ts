@@ -1,5 +1,5 @@
-// The disk fails, or something takes the shop's file away. Each time the till has to sell again, and what had not uploaded must still lie
-// where the question says. The places in the file are drawn, the same ones in each run.
+// The shop's database is damaged or removed. Each time the till must be able to sell again, and what was not uploaded must still be where
+// the till's question says. The damaged places in the file are random, but the same in each run.
 
 import { spawnSync } from 'node:child_process';
 import fs from 'node:fs';
@@ -34,7 +34,7 @@ const sells = async () => {
 
 interface Files {
   readonly dbFile: string;
-  /** As it stood while the till was selling. */
+  /** The write-ahead log, as it was while the till was selling. */
   readonly log: Buffer;
 }
 
@@ -64,7 +64,7 @@ test.each<[string, (files: Files) => void, 'may sell on' | 'is asked']>([
     },
     'is asked',
   ],
-])('a database with %s', async (_, harm, answer) => {
+])('the till sells again after its database was found with %s', async (_, harm, answer) => {
   computer = await openComputer(cloud);
   await computer.signIn(ASHA);
   for (let made = 0; made < BILLS; made += 1) expect(await sells()).toBe(true);
@@ -81,7 +81,7 @@ test.each<[string, (files: Files) => void, 'may sell on' | 'is asked']>([
   if (answer === 'may sell on' && sellsOn && questions.length === 0) return;
   if (isOpen) {
     await sells(); // "Keep locked": the same damage is met again
-    expect(await computer.call('backupBeforeExit')).toEqual({ ok: false, skipped: 'damaged' }); // it would push out a good copy
+    expect(await computer.call('backupBeforeExit')).toEqual({ ok: false, skipped: 'damaged' }); // its backup would replace a good one
   }
   expect(computer.events('accountLocked')).toHaveLength(1);
 
@@ -101,7 +101,7 @@ test.each<[string, (files: Files) => void, 'may sell on' | 'is asked']>([
   expect(await sells()).toBe(true);
 });
 
-// A disk of its own; only the administrator of a Linux computer may make one.
+// A disk of its own; only root on Linux may mount one.
 const disk = fs.mkdtempSync(join(tmpdir(), 'zelmar-full-'));
 const isMounted = spawnSync('mount', ['-t', 'tmpfs', '-o', 'size=8m', 'tmpfs', disk]).status === 0;
 afterAll(() => {
@@ -109,7 +109,7 @@ afterAll(() => {
   fs.rmdirSync(disk);
 });
 
-test.skipIf(!isMounted)('a disk that is full refuses a bill, and keeps all others until there is room again', async () => {
+test.skipIf(!isMounted)('a full disk refuses new bills, keeps all others, and takes bills again when there is room', async () => {
   computer = await openComputer(cloud, { disk });
   await computer.signIn(ASHA);
   expect(await sells()).toBe(true);

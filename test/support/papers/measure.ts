@@ -1,5 +1,5 @@
-// What a customer would see at a glance, measured: text beyond the edge of its paper, letters that run into each other, amounts that don't
-// stand under each other, and what reads backwards among Arabic words. Runs in the page that prints the papers.
+// Measures faults that a customer would notice on a paper: text beyond the edge, overlapping letters, amounts that are not
+// aligned, and parts that read backwards in Arabic text. Runs in the page that prints the papers.
 
 const BACKWARDS = `(paper) => {
   const LEFT_TO_RIGHT = [
@@ -27,7 +27,7 @@ const BACKWARDS = `(paper) => {
   return found;
 }`;
 
-/** Of a whole page, where a line may also begin at the wrong side. */
+/** The same for a whole page, where a line may also start at the wrong side. */
 export const TURNED_ROUND = `(() => {
   const { direction } = getComputedStyle(document.documentElement);
   const askew = [...document.body.querySelectorAll('*')].filter((box) => {

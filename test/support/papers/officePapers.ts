@@ -1,4 +1,5 @@
-// What the office prints: a customer's statement and the list of what to buy, in a shop that works in its own language and bears a Latin name.
+// Papers that the back office prints: a customer's statement and the reorder list, for a shop that works in its own language and
+// has a Latin name.
 
 import { readCustomer } from '../../../src/rules/shop/customers/customerRecord.ts';
 import { readLedgerEntry } from '../../../src/rules/shop/customers/ledgerRecord.ts';

@@ -1,4 +1,4 @@
-// The browser that lays receipts out for printing, with the program's own letters, and nothing else of the program.
+// The browser that lays out receipts for printing, with the program's own fonts and nothing else of the program.
 
 import { join } from 'node:path';
 import { root } from '../../../scripts/packages.mjs';
@@ -13,11 +13,11 @@ import { bareLayer } from '../../../src/shell/start/refuseStart.ts';
 import type { PaperKey } from './papers.ts';
 
 export interface PaperBrowser {
-  /** What a receipt printer is sent, dot by dot. */
+  /** The picture that is sent to a receipt printer. */
   dots(markup: string, paper: PaperKey): Promise<MonoImage>;
-  /** What a driver gets. */
+  /** The PDF that is sent to a printer's driver. */
   pdf(markup: string, paper: PaperKey): Promise<Uint8Array>;
-  /** Laid out as for a receipt printer, to be measured; the caller closes it. */
+  /** Lays the receipt out as for a receipt printer, for measuring; the caller must close the document. */
   layOut(markup: string, paper: PaperKey): Promise<HiddenDocument>;
   close(): Promise<void>;
 }

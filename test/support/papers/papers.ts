@@ -1,4 +1,4 @@
-// Receipts as the pages draw them, for tests that print them or measure them and for whoever wants to look at them.
+// Receipts as the pages draw them, for tests that print or measure them, and for people who want to see them.
 
 import { join } from 'node:path';
 import { root } from '../../../scripts/packages.mjs';
@@ -32,7 +32,7 @@ interface Drawing {
   /** Needs a page's document. */
   drawSlip(rows: PrintDocument, language: Pick<LanguageView, 'lang' | 'dir'>): string;
   drawLabels(labels: PrintedLabels): string;
-  /** These two with their styles. */
+  /** The statement and the reorder list contain their styles. */
   drawStatement(texts: StatementTexts): string;
   drawReorderList(list: PrintedReorderList): string;
   labelPrintCss(preset: LabelPreset): string;
@@ -46,16 +46,16 @@ export interface Paper {
   readonly template?: TemplateId;
   readonly paper?: PaperKey;
   readonly settings?: Partial<TemplateSettings>;
-  /** In place of the sale of that kind. */
+  /** Printed in place of the sample sale of that kind. */
   readonly order?: ReceiptOrder;
 }
 
 export interface PaperShop extends Selling {
   /** The receipt's element, as a page hands it to the print window. */
   draw(paper?: Paper): string;
-  /** What a shift's close prints. */
+  /** The report that is printed when a shift is closed. */
   drawShiftReport(): string;
-  /** Print windows of the office. */
+  /** The content of the back office's print windows. */
   drawOffice(): Readonly<Record<'statement' | 'reorderList' | 'labels', string>>;
 }
 
@@ -128,7 +128,7 @@ export async function openPaperShop(
       const view = language.view();
       Reflect.set(globalThis, 'document', writtenPage);
       const markup = drawing.drawSlip(shiftReportRows(shop, view, texts), view);
-      Reflect.deleteProperty(globalThis, 'document'); // who finds one takes this for a page
+      Reflect.deleteProperty(globalThis, 'document'); // other code takes a global `document` as the sign of a page
       return markup;
     },
     drawOffice() {
@@ -147,7 +147,7 @@ export async function openPaperShop(
   };
 }
 
-/** What the labels' print window holds when the page prints. */
+/** The content of the labels' print window when the page prints. */
 export const labelWindowHtml = (labels: PrintedLabels): string =>
   `<!DOCTYPE html><html><head><style>${drawing.labelPrintCss(labels.preset)}</style></head><body><div>${drawing.drawLabels(labels)}</div></body></html>`;
 
@@ -158,7 +158,7 @@ const headOf = (paper: PaperKey, title: string) =>
 export const printWindowStart = (paper: PaperKey, title: string): string =>
   `<!DOCTYPE html><html>${headOf(paper, title)}<body><div id="receipt-root"></div></body></html>`;
 
-/** All of a print window's markup at the moment when the page prints. */
+/** The complete markup of a print window when the page prints. */
 export function printWindowHtml(element: string, paper: PaperKey = '80mm', endLines = 0): string {
   const root = `<div id="receipt-root">${element}${'<div class="receipt-end-line">&nbsp;</div>'.repeat(endLines)}</div>`;
   return `<html>${headOf(paper, 'Receipt')}<body>${root}</body></html>`;

@@ -1,21 +1,21 @@
-// Barcodes as they stand in a PDF, which is what a printer's driver gets: where on the page each bar begins and ends. A picture of the page
-// would round them to the dots of the screen.
+// Reads barcodes from a PDF, which is what a printer's driver gets: the exact edges of each bar on the page. A picture of the
+// page would round them to pixels.
 
 import { inflateSync } from 'node:zlib';
 
 export interface PrintedBars {
-  /** From 0. */
+  /** Counted from 0. */
   readonly page: number;
   /** The middle of the code, in millimetres from the page's left and upper edge. */
   readonly middle: readonly [x: number, y: number];
-  /** From the left, in millimetres. */
+  /** The edges of each bar, in millimetres from the left. */
   readonly bars: readonly (readonly [from: number, to: number])[];
 }
 
 type Matrix = readonly [number, number, number, number, number, number];
 
 const MM_PER_POINT = 25.4 / 72;
-const FEWEST_BARS = 10; // borders and grounds are drawn alike, one by one
+const FEWEST_BARS = 10; // fewer are borders and backgrounds, which are drawn in the same way
 const PLAIN: Matrix = [1, 0, 0, 1, 0, 0];
 
 const within = ([a, b, c, d, e, f]: Matrix, [A, B, C, D, E, F]: Matrix): Matrix => [
@@ -27,7 +27,7 @@ const within = ([a, b, c, d, e, f]: Matrix, [A, B, C, D, E, F]: Matrix): Matrix 
   e * B + f * D + F,
 ];
 
-/** The drawing of each page, in their order. */
+/** The drawing commands of each page, in order. */
 function drawings(pdf: Buffer): readonly string[] {
   const text = pdf.toString('latin1');
   return [...text.matchAll(/[^d]stream\r?\n/g)].flatMap(({ index, 0: { length } }) => {
@@ -36,7 +36,7 @@ function drawings(pdf: Buffer): readonly string[] {
       const drawing = inflateSync(packed).toString('latin1');
       return /^\S+ 0 0 -\S+ 0 \S+ cm\n/.test(drawing) ? [drawing] : [];
     } catch {
-      return []; // a face or a picture
+      return []; // a font or a picture
     }
   });
 }
@@ -57,7 +57,7 @@ export function printedBars(pdf: Buffer): readonly PrintedBars[] {
       else if (order === 'Q') matrix = kept.pop() ?? PLAIN;
       else if (order === 'cm') {
         matrix = within([a, b, c, d, e, f], matrix);
-        top ||= f; // the first one turns the page over
+        top ||= f; // the first matrix turns the page upside down
       } else if (order === 'm' || order === 'l') {
         const [, , , , x, y] = within([1, 0, 0, 1, a, b], matrix);
         corners.push([x * MM_PER_POINT, (top - y) * MM_PER_POINT]);

@@ -25,7 +25,7 @@ export const SALE_KINDS: readonly SaleKind[] = ['plain', 'everything', 'credit',
 export interface Selling {
   readonly shop: Shop;
   readonly texts: ShopTexts;
-  /** Of the price, as the country has them. */
+  /** The taxes in the shop's country that together make this percentage. */
   taxes(percent: number, isIncluded: boolean): readonly TaxEntry[];
 }
 
@@ -36,15 +36,14 @@ export interface Sold {
   readonly comment?: string;
 }
 
-/** Without an amount, what the others leave. */
+/** A payment without an amount pays the rest. */
 type Paid = readonly (readonly [methodId: number, label: string, amount?: number])[];
 
-const [CREDIT, CASH, UPI] = [1, 2, 5]; // as the demo shop numbers them
+const [CREDIT, CASH, UPI] = [1, 2, 5]; // the ids of the demo shop's payment types
 const [UNPAID, PAID, PARTLY_PAID] = [10, 11, 12];
 export const CUSTOMER = '5b0c4e3a-3d0e-4c51-9f5e-2f1b7c9d1a10';
 const CANCELLED = 3;
 
-/** Of the product on a line. */
 export const productUuidOf = (at: number): string => `5b0c4e3a-3d0e-4c51-9f5e-2f1b7c9d1b${10 + at}`;
 const NUMBER = { receiptNumber: '10494' };
 const SOLD_AT = Date.UTC(2026, 11, 30, 8, 17);
@@ -69,9 +68,9 @@ function fillCart({ shop, texts }: Selling, lines: readonly Sold[]): Cart {
 }
 
 export interface PaidSale {
-  /** What the receipt is printed from. */
+  /** The record that the receipt is printed from. */
   readonly order: ReceiptOrder;
-  /** The bill as it is sent, and with what the server adds. */
+  /** The bill as it is uploaded, and as the server returns it. */
   readonly bill: SalesOrderPayload;
   readonly saved: JsonRecord;
 }
@@ -92,7 +91,7 @@ function pay({ shop }: Selling, cart: Cart, paid: Paid, server: JsonRecord): Pai
   return { order, bill, saved };
 }
 
-/** Paid in cash. */
+/** A sale of these lines, paid in cash. */
 export const sellLines = (selling: Selling, lines: readonly Sold[]): ReceiptOrder =>
   pay(selling, fillCart(selling, lines), [[CASH, selling.texts.cash]], NUMBER).order;
 
@@ -142,7 +141,7 @@ function fullCart(selling: Selling): Cart {
   return cart;
 }
 
-/** To nobody, paid in cash with change. */
+/** A sale without a customer, paid in cash with change. */
 export const sellPlain = (selling: Selling, server: JsonRecord = NUMBER): PaidSale =>
   pay(selling, plainCart(selling), [[CASH, selling.texts.cash, 200]], server);
 
@@ -196,7 +195,7 @@ const SALES: Readonly<Record<SaleKind, (selling: Selling) => ReceiptOrder>> = {
   },
 };
 
-/** Out of the history. */
+/** The record of a bill that is printed again from the history. */
 function stored({ shop, texts }: Selling, bill: JsonRecord): ReceiptOrder {
   const lines = linesOf(bill);
   const order = {

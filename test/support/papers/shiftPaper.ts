@@ -1,4 +1,5 @@
-// The report of a shift as its close prints it. A page builds it of elements by hand; without a page they are only written down.
+// The report that is printed when a shift is closed. A page builds it from DOM elements; without a page, the elements are only
+// written as text.
 
 import { readShift } from '../../../src/rules/shop/shifts/shiftRecord.ts';
 import { createBidiIsolate } from '../../../src/ui/base/numbers/bidi.ts';
@@ -40,7 +41,7 @@ function createElement(tag: string) {
   };
 }
 
-/** Stands in for the page's document while a slip is made. */
+/** Replaces the page's `document` while a slip is made. */
 export const writtenPage = Object.freeze({ createElement });
 
 const OPENED = Date.UTC(2026, 11, 30, 2, 32);

@@ -1,4 +1,4 @@
-// What shops of four languages sell and say on their receipts: long names, tall letters, and writing from right to left.
+// Products and receipt texts of shops in four languages: with long names, tall letters, and writing from right to left.
 
 export type PaperLanguage = 'en' | 'hi' | 'ta' | 'ar';
 

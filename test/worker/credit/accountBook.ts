@@ -1,5 +1,5 @@
-// One customer's account as a careful owner keeps it by hand: every line is entered once, when the counter said that it is saved, in whole paise,
-// with what was owed after it. What the till and the cloud show is compared with it.
+// One customer's account as an owner would keep it by hand: each line is entered once, after the counter has reported it as saved, in whole
+// paise and with the balance after it. The tests compare it with what the till and the cloud show.
 
 export interface BookLine {
   /** Receipt number of a bill or refund, uuid of an entry made by hand. */

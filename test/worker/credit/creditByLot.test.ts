@@ -1,5 +1,5 @@
-// Credit drawn by lot. Two counters take turns; the line is there, gone, or loses answers. After every deed the counter shows the book, and what it
-// showed last is what the cloud says once everything is up. For a long trial:
+// Random sales and payments on credit at two counters in turn, while the line works, is gone or loses answers. After each step the counter
+// must agree with the account book, and once everything is uploaded the cloud must show what the counter showed last. For a long trial:
 // CREDIT_TRIALS=50 CREDIT_SEED=1 npx vitest run test/worker/credit/
 
 import { test } from 'vitest';
@@ -15,7 +15,7 @@ const DEEDS = 5;
 const LIMIT_MS = 180_000;
 
 test.each(Array.from({ length: TRIALS }, (_, trial) => FIRST_SEED + trial))(
-  'whatever happens on credit, the counter shows what the cloud will say: seed %d',
+  'after random sales and payments on credit, the counter and the cloud show the same debts: seed %d',
   async (seed) => {
     const lot = lotsOf(seed);
     const below = (count: number) => Math.floor(lot() * count);
@@ -88,7 +88,7 @@ test.each(Array.from({ length: TRIALS }, (_, trial) => FIRST_SEED + trial))(
         bills = await expectAsInBook(counter, debtor, story());
       }
       if (line !== 'gone') {
-        await counter.till.uploaded(); // on its way, a payment for no bill in particular has still to choose
+        await counter.till.uploaded(); // a payment for no bill in particular gets its bills only when it is uploaded
         bills = await expectAsInBook(counter, debtor, story());
       }
       told.push(JSON.stringify(bills));

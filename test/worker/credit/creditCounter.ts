@@ -1,4 +1,5 @@
-// A counter where people buy on credit and pay later, asked as its screens ask it.
+// A counter where customers buy on credit and pay later, used by the requests that its screens send. Saved changes go into the customer's
+// account book too.
 
 import { randomUUID } from 'node:crypto';
 import { setTimeout as sleep } from 'node:timers/promises';
@@ -29,7 +30,7 @@ const paiseOf = (amount: unknown) => Math.round(numberOf(amount) * 100);
 
 export const newDebtor = (): Debtor => ({ uuid: randomUUID(), book: createAccountBook() });
 
-/** Whoever is asked, this is what an owner reads of an account. */
+/** Reads an account as an owner sees it; `ask` decides whether from a till or from the cloud. */
 export async function readAccount(ask: Ask, { uuid }: Debtor) {
   const listed = recordsOf((await ask('GET', '/v3/Customer/list')).data).find((row) => row.uuid === uuid);
   const id = listed?.serverId;
@@ -53,7 +54,7 @@ export async function readAccount(ask: Ask, { uuid }: Debtor) {
         paiseOf(balanceAfter),
       ])
       .reverse(),
-    /** What is owed on which bill. */
+    /** The open amount of each bill, by receipt number. */
     bills: Object.fromEntries(
       recordsOf(pending.data)
         .map(readPendingBill)
@@ -74,7 +75,7 @@ export function openCreditCounter(till: WorkerTill) {
     if (String(reply.code) !== '0') throw new Error(`${method} ${url}: ${JSON.stringify(reply)}`);
     return reply;
   }
-  /** No two deeds in one second: an account is read in the order in which it was written. */
+  /** Waits for the next second: two entries of the same second would have no order in the account. */
   async function nextSecond(): Promise<string> {
     const now = () => utcStamp(till.clock.now());
     const last = now();
@@ -109,7 +110,7 @@ export function openCreditCounter(till: WorkerTill) {
     ask,
     addCustomer: ({ uuid }: Debtor) => save('POST', '/v3/Customer/Create', { uuid, displayName: `Debtor ${uuid}` }),
 
-    /** Some of it may be paid at once. */
+    /** Sells on credit; `cashShare` is the part of the price that is paid at once. */
     async sell({ uuid, book }: Debtor, quantity: number, cashShare?: number): Promise<JsonRecord> {
       await nextSecond();
       const cash = cashShare === undefined ? [] : [{ paymentTypeId: CASH, share: cashShare }];
@@ -120,7 +121,7 @@ export function openCreditCounter(till: WorkerTill) {
       book.enter({ what: receiptNumber, comment: receiptNumber, paise: paiseOf(credit) });
       return bill;
     },
-    /** Null when nothing of it was owed. */
+    /** Refunds pieces of the first line; only the part that was owed goes into the account book. */
     async takeBack({ book }: Debtor, bill: JsonRecord, refundQuantity: number): Promise<JsonRecord> {
       const updatedDate = await nextSecond();
       const items = [{ orderItemUUID: recordsOf(bill.listOrderItems)[0]?.uuid, refundQuantity }];
@@ -131,14 +132,14 @@ export function openCreditCounter(till: WorkerTill) {
       if (credit > 0) book.enter({ what, comment: what, paise: -paiseOf(credit) });
       return refund;
     },
-    /** As the dialog does it: the oldest of the bills that it offers first. */
+    /** Pays the offered bills, the oldest first, as the payment dialog does. */
     async payBills(debtor: Debtor, paise: number, isOffered: (receiptNumber: string) => boolean = () => true): Promise<string> {
       const offered = (await pendingBills(debtor)).filter(({ receiptNumber }) => isOffered(receiptNumber));
       return enter(debtor, 1, paise, buildSettlements(autoAllocate(offered, paise / 100, DECIMALS), DECIMALS));
     },
     payUnnamed: (debtor: Debtor, paise: number) => enter(debtor, 1, paise, null),
     payOut: (debtor: Debtor, paise: number) => enter(debtor, 2, paise, null),
-    /** False while the entry is on its way: nobody may change it then. */
+    /** False while the entry is being uploaded: it can't be changed then. */
     async remove(debtor: Debtor, uuid: string): Promise<boolean> {
       const isDone = await change('DELETE', '/v3/Ledger/Delete', debtor, uuid);
       if (isDone) debtor.book.remove(uuid);
@@ -150,7 +151,7 @@ export function openCreditCounter(till: WorkerTill) {
       return isDone;
     },
     read: (debtor: Debtor) => readAccount(ask, debtor),
-    /** The same user at another device, who asks the cloud itself. */
+    /** Reads the account as the same user on another device, straight from the cloud. */
     async onCloud(debtor: Debtor, businessId: number) {
       return readAccount(
         async (method, path, body = {}) =>

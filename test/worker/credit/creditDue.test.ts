@@ -1,4 +1,4 @@
-// The bills to collect, with all their real parts but the window: the page's desks, its calls, the data worker, the cloud.
+// The list of bills to collect, with all real parts except the window: the page's desks, its calls, the data worker and the cloud.
 
 import { expect, onTestFinished, test } from 'vitest';
 import { createCollectDesk } from '../../../src/ui/shop/customers/collect/collectDesk.ts';
@@ -8,7 +8,7 @@ import { openPageShop } from '../../support/pageShop.ts';
 import { openWorkerTill } from '../workerTill.ts';
 import { newDebtor, openCreditCounter } from './creditCounter.ts';
 
-test('a bill that is collected without the internet is not offered again, and one sold on credit is', async () => {
+test('offline, the list of bills to collect drops a collected one and gets a new one on credit', async () => {
   const till = await openWorkerTill();
   onTestFinished(till.close);
   await till.signIn();

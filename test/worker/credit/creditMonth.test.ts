@@ -1,19 +1,19 @@
-// A month of one customer's credit at two tills, half of it without the internet. Whatever waits, the till that made it shows what the cloud will say
-// when everything is up: each line, what was owed after it, and what is owed on which bill.
+// A month of one customer's credit at two tills, half of it offline. Before the upload, a till already shows its own entries as the cloud
+// will show them afterwards: each line, the balance after it, and the open amount of each bill.
 
 import { expect, test } from 'vitest';
 import { newDebtor } from './creditCounter.ts';
 import { expectAsInBook, openTwoCounters } from './twoCounters.ts';
 
-/** Nobody may change an entry while it is on its way, and who tries is told to try again. */
+/** Repeats a change until it succeeds: an entry can't be changed while it is being uploaded. */
 const inTheEnd = (change: () => Promise<boolean>) => expect.poll(change, { timeout: 20_000 }).toBe(true);
 
-test('a month of credit agrees to the last paisa, at both tills and on the cloud', async () => {
+test('after a month of credit, both tills and the cloud agree to the last paisa', async () => {
   const { counters, goOffline, expectEverywhere } = await openTwoCounters();
   const [asha, ravi] = counters;
   const nila = newDebtor();
 
-  // She is new, and the line is down: nobody could tell the cloud of her yet.
+  // A new customer while the till is offline: the cloud doesn't know her yet.
   await goOffline();
   await asha.addCustomer(nila);
   const rice = await asha.sell(nila, 4);
@@ -26,7 +26,7 @@ test('a month of credit agrees to the last paisa, at both tills and on the cloud
   expect(await expectAsInBook(asha, nila)).toEqual(afterFirstWeek);
   await expectEverywhere(nila, afterFirstWeek);
 
-  // Half of a bill in cash, a part of the oldest bill for no bill in particular, and goods that come back.
+  // She pays half of a bill in cash, then some money for no bill in particular, which counts for the oldest one, and returns goods.
   const soap = await ravi.sell(nila, 6, 0.5);
   const SOAP = String(soap.receiptNumber);
   const loose = await ravi.payUnnamed(nila, LITRE + 50);
@@ -34,7 +34,7 @@ test('a month of credit agrees to the last paisa, at both tills and on the cloud
   const afterSecondWeek = { [RICE]: 3 * LITRE - 50, [OIL]: LITRE - 1, [SOAP]: 2.5 * LITRE };
   await expectEverywhere(nila, afterSecondWeek);
 
-  // Offline she pays the rest of a bill and brings a part of it back: that part is her advance. The shop gives some of it out.
+  // Offline she pays the rest of a bill and returns some of its goods: that money is now her advance, and the shop pays some of it out.
   await goOffline();
   const whole = await asha.payBills(nila, 3 * LITRE - 50, (number) => number === RICE);
   await inTheEnd(() => asha.note(nila, whole, 'In coins'));

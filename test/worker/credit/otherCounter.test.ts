@@ -1,4 +1,4 @@
-// What one counter does to a bill or a customer while the other one is cut off, and has something of its own to say about them.
+// One counter changes a bill or a customer, while the other one is offline and has changes of its own to the same one.
 
 import { expect, test } from 'vitest';
 import { RpcType } from '../../../src/core/rpc.ts';
@@ -9,7 +9,7 @@ import { openTwoCounters } from './twoCounters.ts';
 const LIMIT_MS = 90_000;
 
 test(
-  'money taken for one bill at two counters is all on the account: what the bill no longer needs stays with the customer',
+  'when two counters take money for the same bill, the surplus stays on the customer’s account',
   async () => {
     const { counters, goOffline, expectEverywhere } = await openTwoCounters();
     const [first, second] = counters;
@@ -28,7 +28,7 @@ test(
 );
 
 test(
-  'money taken for a bill whose goods came back at another counter pays what is left of it, and then the next one',
+  'a payment for a bill that was partly refunded at another counter pays what is left of it, and no other bill',
   async () => {
     const { counters, steer, goOffline, expectEverywhere } = await openTwoCounters();
     const [first, second] = counters;
@@ -49,7 +49,7 @@ test(
 );
 
 test(
-  'the bills of a customer who was deleted at another counter arrive with "Retry", and he owes them',
+  'after "Retry", the bills of a customer who was deleted at another counter are uploaded, and he owes them',
   async () => {
     const { counters, steer, expectEverywhere } = await openTwoCounters();
     const [first, second] = counters;
@@ -64,7 +64,7 @@ test(
 
     const { till, ask } = second;
     const customers = async () => recordsOf((await ask('GET', '/v3/Customer/list')).data);
-    await till.signIn('ravi@banyan.example'); // what was deleted elsewhere comes with it
+    await till.signIn('ravi@banyan.example'); // the sign-in brings what was deleted elsewhere
     await till.until(async () => !(await customers()).some(({ uuid }) => uuid === debtor.uuid));
     await till.until(async () => {
       await till.call(RpcType.SyncNow);

@@ -1,4 +1,4 @@
-// Two counters of one shop, and the cloud behind both. In the morning everybody signs in anew: what happened at the other counter comes with it.
+// Two counters of one shop with one cloud. Each morning both users sign in anew, which brings the changes of the other counter.
 
 import { expect, onTestFinished } from 'vitest';
 import { GROCERY_ID } from '../../../sandbox/demo/people.ts';
@@ -10,7 +10,7 @@ import { type CreditCounter, type Debtor, openCreditCounter } from './creditCoun
 const LIMIT_MS = 25_000;
 const PEOPLE = ['asha@banyan.example', 'ravi@banyan.example']; // the owner, and a cashier who may not change entries
 
-/** A till that was offline for long waits before it tries again; nobody here does. */
+/** Uploads at once: by itself, a till that was offline for long would wait before its next try. */
 async function uploadAll(till: WorkerTill): Promise<void> {
   const end = Date.now() + LIMIT_MS;
   while ((await till.call(RpcType.UnsentCount)) !== 0) {
@@ -41,7 +41,7 @@ export async function openTwoCounters() {
     async goOffline(): Promise<void> {
       await first.cloud.steer('POST', '/faults', { do: { kind: 'offline' } });
     },
-    /** Once everything is up, the cloud and both counters show the book, and these amounts owed on bills. */
+    /** Uploads everything, then expects the cloud and both counters to show the account book and these open amounts of bills. */
     async expectEverywhere(debtor: Debtor, bills: Readonly<Record<string, number>>, story = ''): Promise<void> {
       await first.cloud.steer('DELETE', '/faults');
       await Promise.all(tills.map(uploadAll));
@@ -53,7 +53,7 @@ export async function openTwoCounters() {
   };
 }
 
-/** Gives what is owed on which bill. */
+/** Returns the open amount of each bill. */
 export async function expectAsInBook(counter: CreditCounter, debtor: Debtor, story = '') {
   const seen = await counter.read(debtor);
   expect(seen.lines, `at the counter ${story}`).toEqual(debtor.book.lines());

@@ -1,4 +1,4 @@
-// What customers owe and bring, and the cash that moves without goods.
+// Steps of the random shop day: customers with their debts and payments, and cash in and out of the drawer.
 
 import { randomUUID } from 'node:crypto';
 import { setTimeout as sleep } from 'node:timers/promises';
@@ -16,7 +16,7 @@ import { NEXT_SECOND_MS, type ShopFloor } from './shopFloor.ts';
 
 const LEDGER_CASH = 3;
 const DECIMALS: Readonly<Record<number, number>> = { [GROCERY_ID]: 2, [KIOSK_ID]: 3 };
-const OWNER = 1; // who alone may change what a customer has paid
+const OWNER = 1; // only the owner may change a payment
 
 export function createAccounts(floor: ShopFloor, { listed }: Pick<ReturnType<typeof createSales>, 'listed'>) {
   const { lot, below, pick, tell, story, now, request, ask, save } = floor;
@@ -31,7 +31,7 @@ export function createAccounts(floor: ShopFloor, { listed }: Pick<ReturnType<typ
     at.books.customers.push({ uuid, displayName, limit, balance: 0, hasPaidAhead: false, isDeleted: false, isMissed: false });
   }
 
-  /** As the form does it: he is read anew, and all of him is sent. */
+  /** Reads the customer anew and sends the whole record, as the form does. */
   async function changeLimit(at: Place): Promise<void> {
     const customer = pick(at.books.customers.filter(({ isDeleted, hasPoints }) => !isDeleted && !hasPoints));
     const row = customer && floor.isAlone(at) ? await listed(at, customer.displayName) : undefined;
@@ -48,10 +48,10 @@ export function createAccounts(floor: ShopFloor, { listed }: Pick<ReturnType<typ
 
   const owingAt = (at: Place) => at.books.customers.filter(({ balance }) => balance < 0);
 
-  /** For the bills that this counter shows as open, or on account. */
+  /** Takes a payment for the bills that this counter shows as open, or on account. */
   async function pay(at: Place, customer: CustomerBook, amount: number, isForBills: boolean): Promise<void> {
     const row = await listed(at, customer.displayName);
-    if (!row || at.shift?.closedElsewhere) return; // it would count in whatever register is open then
+    if (!row || at.shift?.closedElsewhere) return; // the payment would count in whichever register is open by then
     tell(`${customer.displayName} pays ${amount}${isForBills ? ' for his bills' : ''}`);
     const pending = isForBills ? await request(at, 'GET', `/v1/Ledger/customer/${row.serverId}/pending-payments`) : null;
     const open = recordsOf(parseRecord(pending?.ok ? pending.data : null).data).map(readPendingBill); // none: then on account
@@ -72,22 +72,22 @@ export function createAccounts(floor: ShopFloor, { listed }: Pick<ReturnType<typ
     const part = Math.floor(-customer.balance * lot());
     await pay(at, customer, lot() < 0.5 || part === 0 ? -customer.balance : part, lot() < 0.5);
   }
-  /** At the same moment one comes to each till and pays all that the family owes. */
+  /** A customer's whole debt is paid at both tills at the same moment. */
   async function payAtBothTills(at: Place): Promise<void> {
     const owing = owingAt(at);
     if (owing.length === 0 || floor.isAlone(at)) return;
-    await floor.becomeQuiet(); // both know what he owes
+    await floor.becomeQuiet(); // so that both tills know his debt
     const customer = pick(owing);
     const amount = -customer.balance;
     await Promise.all(
       floor.atWork.map(async (counter) => {
-        await openRegister(counter); // nobody takes money without one
+        await openRegister(counter); // without a register, no money can be taken
         await pay(counter, customer, amount, true);
       }),
     );
   }
 
-  /** False while the entry is on its way, or known to the other till alone. */
+  /** False while the entry is being uploaded, or when only the other till knows it. */
   async function correct(at: Place, method: string, url: string, payment: PaymentBook, fields: JsonRecord): Promise<boolean> {
     const reply = await ask(at, method, url, { uuid: payment.uuid, updatedDate: now(), ...fields });
     if (reply.message === UPLOADING_TRY_AGAIN) return false;
@@ -113,7 +113,7 @@ export function createAccounts(floor: ShopFloor, { listed }: Pick<ReturnType<typ
     payment.customer.balance = clean(payment.customer.balance - payment.amount);
     payment.shift?.movedCash(1, -payment.amount);
     if (payment.shift === at.shift || floor.isAlone(at)) return;
-    // The register that took it may stand at the other till, which hears of it from the server when somebody looks.
+    // The payment may count in the other till's register. That till learns of the deletion when it asks the server for the register.
     await floor.becomeQuiet();
     for (const other of floor.atWork) await ask(other, 'GET', '/v3/Shift/GetActiveDetail');
   }

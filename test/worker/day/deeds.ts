@@ -1,4 +1,4 @@
-// What happens in the course of a day, each deed as often as it stands here.
+// All steps of the random shop day. A step that is listed several times happens more often.
 
 import { createAccounts } from './accounts.ts';
 import { createSales } from './sales.ts';

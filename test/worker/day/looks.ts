@@ -1,4 +1,4 @@
-// What the cashier looks at, and what the owner would find on the cloud: both have to be what the books say.
+// The checks of the random shop day: what a till shows and what the cloud has stored must agree with the books.
 
 import { expect } from 'vitest';
 import { SyncProblemsUrl } from '../../../src/contracts/syncProblems.ts';
@@ -14,7 +14,7 @@ const ALL = { page: 1, pageSize: 1_000 };
 export function createLooks(floor: ShopFloor) {
   const { request, ask, story, pick, elsewhere, onCloud } = floor;
 
-  /** A register that another device has closed may go on here until the till hears of it. */
+  /** A register that another device has closed may stay open here until the till learns of it. */
   async function seeRegister(at: Place): Promise<void> {
     const reply = await request(at, 'GET', '/v3/Shift/GetActiveDetail');
     const seen = parseRecord(reply.ok ? reply.data : null);
@@ -40,7 +40,7 @@ export function createLooks(floor: ShopFloor) {
   }
 
   async function seeCustomers(at: Place): Promise<void> {
-    if (at.books.customers.some(({ isDeleted }) => isDeleted)) return; // until all is quiet the till may have heard of it or not
+    if (at.books.customers.some(({ isDeleted }) => isDeleted)) return; // the till may not know of the deletion yet
     expectBalances(recordsOf((await ask(at, 'GET', '/v3/Customer/list')).data), at.books, 'in the list');
   }
   async function seeCustomer(at: Place): Promise<void> {
@@ -59,7 +59,7 @@ export function createLooks(floor: ShopFloor) {
     expect(parseRecord(product).stockInHand, story(`stock of ${shown.get(uuid)?.title}`)).toBe(lies);
   }
 
-  /** Of one bill's refunds, whichever goes up first gets the odd paisa: after a refusal it may be another one than at the counter. */
+  /** Single amounts may be a paisa off: the odd paisa goes to the refund that is uploaded first, not always to the one at the counter. */
   function expectBills(rows: readonly JsonRecord[], { bills }: ShopBooks, where: string): void {
     const seen = rows.map(({ uuid, netPrice }) => [String(uuid), Math.abs(numberOf(netPrice))] as const);
     const nearly = [...bills].map(([uuid, amount]) => [uuid, expect.closeTo(amount, 1)]);
@@ -116,7 +116,7 @@ export function createLooks(floor: ShopFloor) {
 
   return {
     seeRegister,
-    /** What no other till changes for him. */
+    /** Checks that hold at any moment, because no other till changes what they read. */
     own: [seeRegister, seeRegister, seeCustomers, seeCustomer, seeShelf, seeShelf] as readonly Look[],
     quiet: [seeRegister, seeCustomers, seeCustomer, seeShelf, seeBills, seeProblems, agreeWithCloud] as readonly Look[],
   };

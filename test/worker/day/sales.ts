@@ -1,4 +1,4 @@
-// What is sold at the counter and comes back to it, and the shelf that it is taken from.
+// Steps of the random shop day: sales, refunds and counts of the stock.
 
 import { randomUUID } from 'node:crypto';
 import { setTimeout as sleep } from 'node:timers/promises';
@@ -14,8 +14,8 @@ import { clean, enterBill, enterRefund, moveStock, PaidBy, type Place, paidWith,
 import type { ShopFloor } from './shopFloor.ts';
 
 const RUSH = 12;
-const OWNER = 1; // who alone may correct the stock
-const ON_ITS_WAY_MS = 200; // longer than a slow line keeps a request
+const OWNER = 1; // only the owner may correct the stock
+const ON_ITS_WAY_MS = 200; // longer than a slow line delays a request
 const LOOKS = 5;
 
 export function createSales(floor: ShopFloor) {
@@ -34,7 +34,7 @@ export function createSales(floor: ShopFloor) {
     enterBill(at, bill, { seller: at, till: at.till });
   }
 
-  /** As this counter has him in its list; undefined for one who is gone. */
+  /** The customer as this counter lists him; undefined when he was deleted. */
   async function listed(at: Place, displayName: string): Promise<JsonRecord | undefined> {
     const customers = recordsOf((await ask(at, 'GET', '/v3/Customer/list')).data);
     return customers.find((row) => row.displayName === displayName);
@@ -63,7 +63,7 @@ export function createSales(floor: ShopFloor) {
 
   const isDone = (reply: RouterReply) => reply.ok && String(parseRecord(reply.data).code) === '0';
 
-  /** What went straight to the server stands here a moment later, or comes with all that others have done. */
+  /** Waits until this till knows a record that went straight to the server: after a moment by itself, or else by a full pull. */
   async function hearOf(at: Place, uuid: string): Promise<void> {
     for (let look = 0; look < LOOKS; look += 1) {
       if (isDone(await request(at, 'GET', `/v3/Sales/Order/Get/${uuid}`))) return;
@@ -91,8 +91,8 @@ export function createSales(floor: ShopFloor) {
       if (floor.isOnline) await floor.becomeQuiet();
       const isThere = (await onCloud('order', bill.uuid)) !== null;
       const again = at.till.clock.now();
-      reply = await pay(); // presses again
-      if (isThere && floor.isOnline) await floor.pulledSince(at, again); // until then its goods may seem to be gone twice
+      reply = await pay(); // the cashier presses again
+      if (isThere && floor.isOnline) await floor.pulledSince(at, again); // before this pull, the till may count the goods as sold twice
     }
     tell(`bill ${bill.netPrice} ${JSON.stringify(waysOf(bill))}`);
     expect(isDone(reply), story(`points: ${JSON.stringify(reply)}`)).toBe(true);
@@ -100,7 +100,7 @@ export function createSales(floor: ShopFloor) {
     enterBill(at, bill, floor.isOnline ? { customer } : { customer, seller: at, till: at.till });
   }
 
-  /** Without the internet there are no points; and who has to pay again may have found his card. */
+  /** Other payments for a second try: offline, points can't be used; online, the customer may no longer want to pay in cash. */
   function otherwisePaid(bill: JsonRecord): readonly JsonRecord[] {
     const gone = floor.isOnline ? PaidBy.Cash : PaidBy.Points;
     return recordsOf(bill.listOrderPayments).map((payment) =>
@@ -108,7 +108,7 @@ export function createSales(floor: ShopFloor) {
     );
   }
 
-  /** Without an answer the cashier is told to look whether it was made. `lostAt`: then the till reads everything anew by itself. */
+  /** The refund as the cloud has it, or null. `lostAt`: when its answer was lost, after which the till starts a full pull by itself. */
   async function slipFromServer(at: Place, uuid: string, lostAt: number | null): Promise<JsonRecord | null> {
     await sleep(ON_ITS_WAY_MS);
     const refund = await onCloud('refund', uuid);
@@ -116,7 +116,7 @@ export function createSales(floor: ShopFloor) {
     return refund && parseRecord(parseRecord(refund.fields).body);
   }
 
-  /** As the refund screen does it; false when this counter can't read the bill now. */
+  /** Refunds one piece, as the refund screen does; false when that isn't possible at this counter now. */
   async function takeBack(at: Place, sale: SoldBill): Promise<boolean> {
     const { body, left, seller, till, refunds } = sale;
     const isOwn = seller === at && till === at.till;
@@ -140,7 +140,7 @@ export function createSales(floor: ShopFloor) {
     const askedAt = at.till.clock.now();
     let reply = await pay();
     if (!reply.ok && reply.error.type === ApiErrorType.SERVER_BUSY) {
-      await floor.becomeQuiet(); // the register before is still on its way
+      await floor.becomeQuiet(); // the last register is still being uploaded
       reply = await pay();
     }
     const made = parseRecord(reply.ok ? parseRecord(reply.data).salesOrder : null);
@@ -171,7 +171,7 @@ export function createSales(floor: ShopFloor) {
     while ([...sale.left.values()].some((pieces) => pieces > 0)) if (!(await takeBack(at, sale))) return;
   }
 
-  /** A held bill that waits here is completed otherwise than it was saved. */
+  /** Changes a bill that is not uploaded yet, as when a held bill is completed. */
   async function changeBill(at: Place): Promise<void> {
     const { sold } = at.books;
     const own = sold.filter((sale) => sale.seller === at && sale.till === at.till && !sale.customer && sale.refunds.length === 0);
@@ -182,7 +182,7 @@ export function createSales(floor: ShopFloor) {
     const isSaved = isDone(await request(at, 'PUT', '/v3/Sales/Order/Update', bill));
     tell(`bill ${old.netPrice} becomes ${bill.netPrice}${isSaved ? '' : ', not now'}`);
     if (!isSaved) return;
-    shift?.sold(old, -1); // that may be closed by now
+    shift?.sold(old, -1); // the shift may be closed by now
     moveStock(at.books, old, 1);
     sold.splice(
       sold.findIndex(({ body }) => body === old),
@@ -191,25 +191,25 @@ export function createSales(floor: ShopFloor) {
     enterBill(at, bill, { seller: at, till: at.till });
   }
 
-  /** More bills at once than a line brings up in a moment. */
+  /** Sells more bills in a row than can be uploaded in a moment. */
   async function rush(at: Place): Promise<void> {
     tell('rush');
     for (let bill = 0; bill < RUSH; bill += 1) await sell(at);
   }
 
-  /** The owner counts what lies there, while things of his own till may wait. */
+  /** The owner counts a product's stock, while changes of his own till may still wait to upload. */
   async function countShelf(at: Place): Promise<void> {
     const isTold = await Promise.all(
       floor.atWork.map(async ({ till }) => till === at.till || (await till.call(RpcType.UnsentCount)) === 0),
     );
     if (!floor.isOnline || floor.isSpoilt || at.userId !== OWNER || !isTold.every(Boolean)) return;
     const [uuid, stock] = pick([...at.books.stock]);
-    const counted = Math.max(0, clean(stock - below(2))); // nobody saw who took it
+    const counted = Math.max(0, clean(stock - below(2))); // a piece may be missing
     const row = recordsOf((await ask(at, 'GET', '/v3/Product/list')).data).find((product) => product.uuid === uuid);
     for (let count = 0; ; count += 1) {
       const product = parseRecord((await ask(at, 'GET', `/v3/Product/Get/${row?.serverId}?whole=true`)).product);
       if (product.stockInDoubt !== undefined) {
-        if (count >= LOOKS) return; // too many bills go up: he counts it later
+        if (count >= LOOKS) return; // too many bills are being uploaded: he counts later
         await sleep(ON_ITS_WAY_MS);
         continue;
       }

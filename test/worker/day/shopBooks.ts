@@ -1,5 +1,5 @@
-// The shop's books as a careful owner would keep them by hand: every deed is entered once, at the moment the counter was told that
-// it is saved. Whatever the tills and the cloud say is compared with them.
+// The shop's books as an owner would keep them by hand: each step of the random shop day is entered once, as soon as the till has
+// reported it as saved. What the tills and the cloud show is compared with them.
 
 import { roundMoney } from '../../../src/rules/rounding.ts';
 import { type JsonRecord, numberOf, recordsOf } from '../../../src/rules/values.ts';
@@ -21,9 +21,9 @@ export interface RegisterFigures {
 
 export interface ShiftBook {
   readonly uuid: string;
-  /** The till has heard of it from the server. */
+  /** The till has read this shift from the server. */
   isKnown: boolean;
-  /** Another device has closed it, and opened this one or none in its place. */
+  /** Set when another device has closed this shift; `next` is the shift that it has opened instead, if any. */
   closedElsewhere: { readonly next: ShiftBook | null } | null;
   sold(bill: JsonRecord, times?: 1 | -1): void;
   refunded(refund: JsonRecord): void;
@@ -31,7 +31,7 @@ export interface ShiftBook {
   figures(): RegisterFigures;
 }
 
-/** Somebody at work in one of the businesses, at whatever till. */
+/** A user at work in one of the businesses, at either till. */
 export interface Place {
   readonly email: string;
   readonly userId: number;
@@ -43,36 +43,36 @@ export interface Place {
 }
 
 export interface CustomerBook {
-  /** Another one once he was deleted and made anew; his name stays. */
+  /** Changes when the customer is deleted and created again; his name stays. */
   uuid: string;
   readonly displayName: string;
-  /** Null = as much credit as he likes. */
+  /** Null = unlimited credit. */
   limit: number | null;
   readonly hasPoints?: boolean;
   /** Below 0 when he owes. */
   balance: number;
-  /** Some of his money may lie on no bill: it was more than he owed then, or came back for goods that he had paid. */
+  /** Some of his money may belong to no bill: he paid more than he owed, or returned goods that he had paid. */
   hasPaidAhead: boolean;
-  /** Another device has deleted him. What waited for him then, or is sold to him until all is quiet, makes him anew. */
+  /** Another device has deleted him. Records of his that wait to upload, or are still made before the till knows, create him again. */
   isDeleted: boolean;
   isMissed: boolean;
 }
 
 export interface SoldBill {
   readonly body: JsonRecord;
-  /** The counter that sold it, while that has it open. */
+  /** Who sold it, and at which till; null when it was sold on another device or saved by the server. */
   readonly seller: Place | null;
   readonly till: WorkerTill | null;
   readonly shift: ShiftBook | null;
   readonly customer: CustomerBook | null;
-  /** Pieces that didn't come back, by the uuid of their line. */
+  /** Pieces that are not refunded, by the uuid of their line. */
   readonly left: Map<string, number>;
   readonly refunds: JsonRecord[];
-  /** Until all is quiet it comes back at one counter only: two can't know of each other. */
+  /** Until all tills agree again, only this counter may refund the bill: two would not know of each other's refunds. */
   returnedAt: Place | null;
 }
 
-/** Money that a customer brought for what he owes. */
+/** A payment on a customer's account. */
 export interface PaymentBook {
   readonly uuid: string;
   readonly customer: CustomerBook;
@@ -82,7 +82,7 @@ export interface PaymentBook {
   isDeleted: boolean;
 }
 
-/** Of one business; its cashiers share its customers and shelves. */
+/** The books of one business; its cashiers share customers and stock. */
 export interface ShopBooks {
   readonly customers: CustomerBook[];
   /** By the product's uuid. */
@@ -91,7 +91,7 @@ export interface ShopBooks {
   readonly bills: Map<string, number>;
   readonly sold: SoldBill[];
   readonly payments: PaymentBook[];
-  /** All registers, those that are closed too. */
+  /** All shifts, also the closed ones. */
   readonly shifts: ShiftBook[];
 }
 
@@ -108,7 +108,7 @@ export const clean = (amount: number) => roundMoney(amount, 3);
 
 const amountOf = (bill: JsonRecord) => Math.abs(numberOf(bill.netPrice));
 
-/** The money of some bills by the way it was paid. */
+/** The sums paid for these bills, by payment method. */
 export function waysOf(...bills: readonly JsonRecord[]): Readonly<Record<string, number>> {
   const ways: Record<string, number> = {};
   for (const { paymentTypeId, paymentTotal } of bills.flatMap(({ listOrderPayments }) => recordsOf(listOrderPayments))) {
@@ -133,7 +133,7 @@ export function openShiftBook({ shifts }: ShopBooks, uuid: string, cashOnStart: 
       add('net', times * amountOf(bill));
       add('cashPaid', times * paidWith(bill, PaidBy.Cash));
     },
-    /** The customer goes with all his money: what no other way brings back was taken out of the drawer. */
+    /** A refund is paid out in full: what no other payment method returns is taken out of the drawer. */
     refunded(refund) {
       const { [PaidBy.Cash]: _cash, ...otherWays } = waysOf(refund);
       add('refund', amountOf(refund));
@@ -155,7 +155,7 @@ export function openShiftBook({ shifts }: ShopBooks, uuid: string, cashOnStart: 
   return shift;
 }
 
-/** The lines of a bill leave the shelf, or come back to it. */
+/** Takes the goods of a bill off the stock, or puts them back. */
 export function moveStock({ stock }: ShopBooks, bill: JsonRecord, direction: 1 | -1): void {
   for (const { productUUID, quantity } of recordsOf(bill.listOrderItems)) {
     const uuid = String(productUUID);
@@ -174,7 +174,7 @@ export function enterBill(at: Pick<Place, 'books' | 'shift'>, body: JsonRecord, 
   books.sold.push({ body, seller: null, till: null, shift, customer, left, refunds: [], returnedAt: null, ...from });
 }
 
-/** One piece came back. */
+/** Enters the refund of one piece. */
 export function enterRefund(at: Place, sale: SoldBill, lineUuid: string, refund: JsonRecord): void {
   const { books, shift } = at;
   books.bills.set(String(refund.uuid), amountOf(refund));

@@ -1,4 +1,4 @@
-// One short day of a shop, the same at each run. For a long trial, which tells of each day that fails its seed and the fewest deeds that
+// One short random day of a shop, the same at each run. A long trial prints the seed of each day that fails, and the fewest steps that
 // still make it fail:
 //
 //   SHOP_DAYS=50 SHOP_DAY_SEED=1 npx vitest run test/worker/day/
@@ -17,7 +17,7 @@ const DAY_LIMIT_MS = 180_000;
 const STORY_LIMIT_MS = 20 * 60_000;
 
 it.each(Array.from({ length: Number(SHOP_DAYS ?? 1) }, (_, day) => FIRST_SEED + day))(
-  'both tills, the cloud and the books agree all day: day %d',
+  'both tills, the cloud and the test’s own books agree all day: day %d',
   async (seed) => {
     const live = (without?: ReadonlySet<number>) =>
       liveShopDay({ seed, turns: TURNS, deeds: DEEDS, without }).then(

@@ -1,6 +1,6 @@
-// A day drawn by lot: two cashiers, two businesses, two tills with one line that comes and goes, and other devices beside them. After
-// every deed a cashier looks at the register, a customer or the shelf, and what he sees has to be what the books say, whatever is on its
-// way. In between come quiet moments, when both tills and the cloud have to say the same.
+// A random day of a shop: two users, two businesses, two tills with one line that comes and goes, and other devices. After each step the
+// register, a customer or the stock must agree with the books, even while uploads wait. From time to time everything is uploaded, and
+// then both tills and the cloud must agree.
 
 import { randomUUID } from 'node:crypto';
 import { setTimeout as sleep } from 'node:timers/promises';
@@ -15,23 +15,23 @@ import { openShopFloor, PRODUCTS } from './shopFloor.ts';
 
 const UPLOAD_UNDER_WAY_MS = 200;
 const LOOKS = 5;
-const OLD_MS = 40 * 86_400_000; // older than what a till refunds by itself
+const OLD_MS = 40 * 86_400_000; // a till can't refund such old bills without the server
 const OLD_BILLS = 2;
 const OWNER_EMAIL = 'asha@banyan.example';
 
 export interface DayPlan {
   readonly seed: number;
   readonly turns: number;
-  /** In each turn. */
+  /** The number of deeds in each turn. */
   readonly deeds: number;
-  /** Steps that don't happen: each turn is one, and each deed. */
+  /** Steps to leave out. The beginning of a turn is a step, and so is each deed. */
   readonly without?: ReadonlySet<number>;
 }
 
-/** Of a turn; its deeds follow. */
+/** The number of a step: of a turn's beginning, or of one of its deeds. */
 export const stepOf = ({ deeds }: Pick<DayPlan, 'deeds'>, turn: number, deed = -1) => turn * (deeds + 1) + deed + 1;
 
-/** Fails with its story when the books and anybody else disagree. */
+/** Throws, with all steps so far, when a till or the cloud disagrees with the books. */
 export async function liveShopDay(plan: DayPlan): Promise<void> {
   const floor = await openShopFloor(plan.seed);
   try {
@@ -72,7 +72,7 @@ async function liveOn(plan: DayPlan, floor: Awaited<ReturnType<typeof openShopFl
     }
   }
 
-  /** In the shift that he has open, here or there. */
+  /** Sells a bill on another device, in the user's open shift; without one, it is opened there first. */
   async function sellElsewhere(at: Place): Promise<void> {
     if (!at.shift) {
       const uuid = randomUUID();
@@ -87,14 +87,14 @@ async function liveOn(plan: DayPlan, floor: Awaited<ReturnType<typeof openShopFl
     enterBill(at, bill);
   }
 
-  /** Signs in and waits for the catalog: what others did meanwhile comes with it. */
+  /** Signs in and waits for the catalog, which brings the changes of others. */
   async function arrive(at: Place): Promise<void> {
     await floor.pulledSince(at, await floor.signIn(at));
     await looks.seeRegister(at);
     await deeds.openRegister(at);
   }
 
-  /** Alone or with the other one, at whatever till. */
+  /** Starts a turn with one user or both, each at a random till. */
   async function begin(turn: number): Promise<void> {
     const first = places[(plan.seed + turn) % places.length]!;
     const others = places.filter(({ userId }) => userId !== first.userId);
@@ -113,13 +113,13 @@ async function liveOn(plan: DayPlan, floor: Awaited<ReturnType<typeof openShopFl
   async function agree(): Promise<void> {
     await becomeQuiet();
     const isShared = (at: Place) => !floor.isAlone(at);
-    // What the other one did comes with it.
+    // A new sign-in brings the changes of the other user.
     await Promise.all(floor.atWork.filter(isShared).map(async (at) => floor.pulledSince(at, await floor.signIn(at))));
     for (const at of floor.atWork) {
       for (let look = 0; look < LOOKS; look += 1) {
         await looks.seeRegister(at);
         if (!at.shift?.closedElsewhere) break;
-        await sleep(UPLOAD_UNDER_WAY_MS); // what has just gone up may be missing in what the server tells
+        await sleep(UPLOAD_UNDER_WAY_MS); // the server's answer may still lack what was just uploaded
       }
     }
     for (const at of floor.atWork) for (const look of looks.quiet) await look(at);

@@ -1,5 +1,5 @@
-// Where the day takes place: two tills with one line, the lots that decide what happens next, and the story so far, which every failure
-// tells.
+// What the steps of the random shop day share: two tills with one line, random numbers from a seed, and the list of all steps so far,
+// which each failure prints.
 
 import { setTimeout as sleep } from 'node:timers/promises';
 import { expect } from 'vitest';
@@ -20,61 +20,61 @@ export const PRODUCTS: Readonly<Record<number, readonly string[]>> = {
   [KIOSK_ID]: ['laban', 'karak', 'dates'],
 };
 export const LIMIT_MS = 30_000;
-export const NEXT_SECOND_MS = 60; // on the tills' fast clocks: money counts in the register that was open in its second
+export const NEXT_SECOND_MS = 60; // a second on the tills' fast clocks: money counts in the register that was open in its second
 const LOOK_EVERY_MS = 20;
 const NOTICES_LINE_MS = 3_000;
 const STEPS = 10_000; // more than any day has
-/** They wait for nothing that was refused, and nobody's money stays out of the drawer for it. */
+/** These never wait for a refused record, so that no refusal keeps cash out of the drawer's sum. */
 const NEVER_HANG: ReadonlySet<unknown> = new Set([EntityType.Shift, EntityType.Cash]);
-const MOST_DEATHS = 4; // the sixth within ten minutes would be a worker's last
+const MOST_DEATHS = 4; // after the sixth within ten minutes, a worker isn't started again
 const DEATHS_COUNT_MS = 11 * 60_000;
 
 export interface ShopFloor {
   readonly tills: readonly WorkerTill[];
-  /** Lots of its own for each step: the others stay what they were when one is left out. */
+  /** Each step has random numbers of its own, so that leaving out one step doesn't change the others. */
   beginStep(step: number): void;
-  /** From 0 to 1. */
+  /** A random number from 0 to 1. */
   lot(): number;
   below(count: number): number;
   pick<T>(from: readonly T[]): T;
   tell(deed: string): void;
   story(what: string): string;
-  /** As the pages stamp their records. */
+  /** The tills' time, in the form in which pages stamp their records. */
   now(): string;
 
   isOnline: boolean;
-  /** Calls may still meet bad luck. */
+  /** Faults that were set before may still make requests fail. */
   isSpoilt: boolean;
   /** Another device has deleted a customer: what waited for him may need "Retry". */
   hasDeleted: boolean;
-  /** The server has refused something: it alone may need "Retry", when all is up that doesn't hang on it. */
+  /** The server has refused a record, which may need "Retry" once everything is uploaded that doesn't depend on it. */
   hasRefused: boolean;
   atWork: readonly Place[];
-  /** Two at tills of one shop don't know what the other has just done. */
+  /** False when the other till works in the same business: neither knows what the other has just done. */
   isAlone(at: Place): boolean;
 
-  /** As a page asks. */
+  /** Sends a request as a page does. */
   request(at: Place, method: string, url: string, data?: JsonRecord): Promise<RouterReply>;
   ask(at: Place, method: string, url: string, data?: JsonRecord): Promise<JsonRecord>;
   save(at: Place, method: string, url: string, data: JsonRecord): Promise<JsonRecord>;
-  /** The same user on another device. */
+  /** Sends a request as the same user on another device. */
   elsewhere(at: Place, method: string, path: string, body?: JsonRecord): Promise<JsonRecord>;
   /** The record as the cloud has it; null when it has none. */
   onCloud(kind: string, uuid: unknown): Promise<JsonRecord | null>;
   billOf(at: Place, sale: Parameters<BillMaker>[1]): JsonRecord;
 
   changeLine(): Promise<void>;
-  /** Gives the time from which on what is pulled is of this business. */
+  /** Returns the time from which on all pulls are of this business. */
   signIn(at: Place): Promise<number>;
   pulledSince(at: Place, ms: number): Promise<void>;
   /** False when the worker has died too often lately. */
   die(at: Place): Promise<boolean>;
-  /** Line on, nothing broken, everything uploaded. */
+  /** Restores the line, removes all faults and waits until everything is uploaded. */
   becomeQuiet(): Promise<void>;
   close(): Promise<void>;
 }
 
-/** What a dying worker leaves unanswered is asked once more. */
+/** Repeats a call that a dying worker has left unanswered. */
 async function overDeaths<T>(ask: () => Promise<T>): Promise<T> {
   for (;;) {
     try {
@@ -111,7 +111,7 @@ export async function openShopFloor(seed: number): Promise<ShopFloor> {
         ({ status, waitsFor, entityType }) =>
           status === OutboxStatus.Conflict || (waitsFor !== null && !NEVER_HANG.has(entityType)),
       );
-      if (hasProblem && !hasLooked && floor.hasDeleted) await floor.pulledSince(at, await floor.signIn(at)); // who was deleted elsewhere comes with it
+      if (hasProblem && !hasLooked && floor.hasDeleted) await floor.pulledSince(at, await floor.signIn(at)); // brings deletions from elsewhere
       if (hasProblem && (floor.hasDeleted || isAllElseUp)) {
         await floor.ask(at, 'POST', SyncProblemsUrl.Retry, {});
       }
@@ -121,14 +121,14 @@ export async function openShopFloor(seed: number): Promise<ShopFloor> {
     }
   }
 
-  /** With nothing to upload, a till that was cut off hears of the line a moment later; a new worker tells only its status. */
+  /** Waits until the till knows that it is online: with nothing to upload it notices late. A new worker reports only its sync status. */
   async function seesLine({ till }: Place): Promise<void> {
     const isOnline = () => {
       const told = till.events.findLast(({ type }) => type === RpcEvent.Connectivity || type === RpcEvent.Sync);
       const { connectivity, state } = parseRecord(told?.payload);
       return (connectivity ?? state) === ConnectivityState.Online;
     };
-    await till.until(isOnline, NOTICES_LINE_MS).catch(() => undefined); // what he looks at then tells
+    await till.until(isOnline, NOTICES_LINE_MS).catch(() => undefined); // the checks that follow will tell
   }
 
   const floor: ShopFloor = {
@@ -178,7 +178,7 @@ export async function openShopFloor(seed: number): Promise<ShopFloor> {
       floor.isOnline = !floor.isOnline;
       floor.tell(floor.isOnline ? 'line back' : 'line gone');
       await (floor.isOnline ? cloud.steer('DELETE', '/faults') : cloud.steer('POST', '/faults', { do: { kind: 'offline' } }));
-      floor.isSpoilt = true; // who was cut off takes a moment to notice that the line is back
+      floor.isSpoilt = true; // a till takes a moment to notice that the line is back
     },
     async signIn({ till, email, businessId }) {
       const startedAt = clock.now();

@@ -1,12 +1,11 @@
-// Most of a day has nothing to do with its failure. Steps are left out, many at a time and then one by one, as long as the day still fails
-// in the same way. What is left tells where to look.
+// Finds the fewest steps of a random day that still make it fail in the same way: steps are left out, many at a time and then one by one.
 
-/** Gives how the day fails without these steps, or null. */
+/** Runs the day without these steps; returns its failure, or null. */
 export type LiveWithout = (without: ReadonlySet<number>) => Promise<Error | null>;
 
 const MOST_TRIES = 40; // some minutes
 
-/** The first words, without the amounts and names that change with the story. */
+/** The first words of the message, before amounts and names, which differ with other steps. */
 const kindOf = ({ message }: Error) => message.split(/[\d:,]/)[0];
 
 export async function smallestStory(steps: number, failure: Error, liveWithout: LiveWithout): Promise<Error> {

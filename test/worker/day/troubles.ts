@@ -1,5 +1,5 @@
-// What nobody at the counter wishes for: a line that comes and goes, the power that fails in the middle of something, and another device
-// that closes the register or deletes a customer.
+// Steps of the random shop day that go wrong: the line comes and goes, the server refuses a record, the power fails during a save or an
+// upload, and another device closes the register or deletes a customer.
 
 import { randomUUID } from 'node:crypto';
 import { setTimeout as sleep } from 'node:timers/promises';
@@ -12,7 +12,7 @@ import { NEXT_SECOND_MS, type ShopFloor } from './shopFloor.ts';
 
 const PRESS_MS = 150; // from the press to the answer, on a busy computer
 const ANSWER_MS = 500;
-const OWNER = 1; // who alone may delete what a customer has paid
+const OWNER = 1; // only the owner may delete a payment
 const LOOKS = 100;
 const LOOK_EVERY_MS = 40;
 
@@ -40,7 +40,7 @@ export function createTroubles(
     await cloud.steer('POST', '/faults', { match: { entity }, times: 1 + below(3), do: deed });
   }
 
-  /** Until somebody there has seen to it. The next register opens all the same. */
+  /** The server refuses one record, which waits for a "Retry". The next register can be opened all the same. */
   async function refuse(at: Place): Promise<void> {
     if (!floor.isOnline) return;
     const [entity, save] = pick([
@@ -53,13 +53,13 @@ export function createTroubles(
     ] as const);
     tell('refused:');
     floor.hasRefused = true;
-    floor.isSpoilt = true; // a refund that the server has to make is refused at the counter
+    floor.isSpoilt = true; // a refund that the server has to make then fails at the counter
     await cloud.steer('POST', '/faults', { match: { entity }, times: 1, do: { kind: 'refuse', message: 'Not like this.' } });
     await save(at);
     if (lot() < 0.5) await accounts.closeRegister(at);
   }
 
-  /** The close is refused, and discarded instead of sent again: the register goes on. */
+  /** The server refuses to close the register, and the close is discarded: the register stays open. */
   async function discardClose(at: Place): Promise<void> {
     const { till, shift, userId } = at;
     if (userId !== OWNER || !shift?.isKnown || shift.closedElsewhere) return;
@@ -80,7 +80,7 @@ export function createTroubles(
     };
     await discard({ commitToken: (await discard({ ids })).token });
     at.shift = shift;
-    await floor.ask(at, 'GET', '/v3/Shift/GetActiveDetail'); // the server shows it again
+    await floor.ask(at, 'GET', '/v3/Shift/GetActiveDetail'); // the server still has it open
   }
 
   async function goesUp(path: string): Promise<void> {
@@ -88,7 +88,7 @@ export function createTroubles(
     for (let look = 0; look < LOOKS && !(await isAsked()); look += 1) await sleep(LOOK_EVERY_MS);
   }
 
-  /** Something is saved, and before or while it goes up the till goes dark; often the line does too. A payment is then taken back, to be sure. */
+  /** The power fails before or while a new record is uploaded, and often the line too. A payment is deleted afterwards. */
   async function losePower(at: Place): Promise<void> {
     const [path, save] = pick([
       ['/v3/Sales/Order/Create', sales.sell],
@@ -110,14 +110,14 @@ export function createTroubles(
     tell('power cut');
     if (floor.isOnline && lot() < 0.7) await changeLine();
     const payment = at.books.payments[before];
-    // The till lets nobody touch it for a minute: it may still be on its way.
+    // For a minute the till refuses to delete the payment, because its upload may still be under way.
     for (let look = 0; payment && !payment.isDeleted && at.userId === OWNER && look < LOOKS; look += 1) {
       await accounts.deletePayment(at);
       await sleep(LOOK_EVERY_MS);
     }
   }
 
-  /** The same user, at home: he closes the register, and may open the next. */
+  /** The same user closes the register on another device, and may open the next one there. */
   async function closeElsewhere(at: Place): Promise<void> {
     const { shift } = at;
     if (!shift?.isKnown || shift.closedElsewhere) return;
@@ -131,9 +131,9 @@ export function createTroubles(
     shift.closedElsewhere = { next };
   }
 
-  /** The cloud lets a customer go when he owes nothing there, whatever he has just bought here without the internet. */
+  /** The cloud lets another device delete a customer who owes nothing there, even if he has just bought on credit here, offline. */
   async function deleteElsewhere(at: Place): Promise<void> {
-    // Whose payment was taken back owes again what the cloud holds for settled: it would be gone with him.
+    // A customer whose payment was deleted owes that money again, but the cloud counts it as settled: the debt would be deleted with him.
     const owesAgain = new Set(at.books.payments.flatMap(({ customer: one, isDeleted }) => (isDeleted ? [one] : [])));
     const customer = at.books.customers.findLast(
       (one) => one.balance === 0 && !one.isDeleted && !one.hasPoints && !owesAgain.has(one),
@@ -153,7 +153,7 @@ export function createTroubles(
     floor.hasDeleted = true;
   }
 
-  /** Brings the whole catalog anew, while the cashier goes on. */
+  /** Starts a full pull while the cashier goes on. */
   async function pullAnew(at: Place): Promise<void> {
     if (!floor.isOnline) return;
     tell('pull');

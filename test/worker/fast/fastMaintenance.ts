@@ -1,5 +1,5 @@
-// The maintenance thread on the clock of the core that starts it. On the real one it would wait for a quiet till that, by the times
-// in the sale flag, is minutes away, and hold the uploads up meanwhile.
+// Runs the maintenance thread on the fast clock of the core that starts it. It waits for a moment without sales, whose times are of that
+// clock: on the real one it would wait for minutes, and hold up the uploads.
 
 import { Worker } from 'node:worker_threads';
 import type { MaintenanceThreadDeps } from '../../../src/core/maintenance/maintenanceThread.ts';

@@ -1,4 +1,4 @@
-// What a thread still holds after its garbage is collected can only be asked inside it.
+// Measures a thread's memory after a garbage collection, which only works inside that thread.
 
 import { setFlagsFromString } from 'node:v8';
 import { runInNewContext } from 'node:vm';

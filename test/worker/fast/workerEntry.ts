@@ -1,4 +1,4 @@
-// The data worker as it is, on the fast clock; its maintenance thread gets the same one.
+// The real data worker on a fast clock, which its maintenance thread shares.
 
 import { parentPort, workerData } from 'node:worker_threads';
 import { serveWorker } from '../../../src/core/app/workerStart.ts';
