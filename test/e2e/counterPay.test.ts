@@ -209,13 +209,14 @@ test('while a save waits for the customer’s balance, nothing can be removed fr
     match: { path: '/v3/Customer/Get/*' },
     do: { kind: 'slow', ms: 4000, when: 'before' },
   });
-  const keys = [/^Delete Item/, /^Clear All Items/, 'Remove customer', /^Settings/, /^Exit POS/].map((name) =>
+  const keys = [/^Delete Item/, /^Clear All Items/, 'Remove customer', /Hold Bill/, /^Settings/, /^Exit POS/].map((name) =>
     page.getByRole('button', { name }),
   );
   const places = await Promise.all(keys.map((key) => key.boundingBox()));
   await press('F7');
   for (const place of places) await page.mouse.click(place!.x + place!.width / 2, place!.y + place!.height / 2);
   await press('Control+c', 'F11');
+  expect(await page.getByText('Maximum 5').count()).toBe(0);
   await total('₹45.00');
   await total('₹0.00');
   await expect.poll(async () => (await payments())[0], PATIENCE).toEqual([[1, 45, 0]]);

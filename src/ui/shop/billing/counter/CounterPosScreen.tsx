@@ -116,7 +116,7 @@ export function CounterPosScreen({ onNavigate, screenData }: CounterPosScreenPro
   const tellNotKept = () => showToast('error', t('billing.cartSaveFailed'));
   const switchTab = (id: number) => tabs.switchBillTab(id) || tellNotKept();
   const openTab = () => {
-    if (!keepsBills) return;
+    if (!keepsBills || pay.isSaving) return;
     const opened = tabs.createBillTab();
     if (opened === 'opened') showToast('success', t('counter.newBillCreated'));
     else if (opened === 'full') showToast('warning', t('counter.maxTabs'));
