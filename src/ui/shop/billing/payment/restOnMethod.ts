@@ -10,18 +10,19 @@ export interface RestPlaced {
   readonly index: number;
 }
 
-/** Null when there is nothing to place, or no room for one more line. */
+/** Null when there is nothing to place, or no room for one more line. `isOpen`: whether the rest may be put on this line. */
 export function putRestOnMethod(
   paid: readonly PaymentLine[],
   total: number,
   { id, label }: Pick<PaymentMethodOption, 'id' | 'label'>,
   newId: number,
   decimals: unknown,
+  isOpen: (line: PaymentLine) => boolean = () => true,
 ): RestPlaced | null {
   const rest = remainingToPay(paid, total, decimals);
   if (rest === 0 && paid.every(({ methodId }) => methodId !== null)) return null;
   const lines = paid.map((line) => (line.methodId === null ? { ...line, methodId: id, method: label, label } : line));
-  const index = lines.findIndex(({ methodId }) => methodId === id);
+  const index = lines.findIndex((line) => line.methodId === id && isOpen(line));
   if (rest === 0) return { lines, index };
   const line = lines[index];
   if (!line) {

@@ -281,6 +281,7 @@ test.each<[string, number, Step[], unknown[]]>([
   ['the rest in cash', CASH, [method(CASH)], [50, 380]],
   ['a bigger note for it', CASH, [method(CASH), method(CASH), keys('400')], [50, 400]],
   ['what another guest has left', CASH, [method(CARD), keys('80'), method(CASH), note(500)], [50, 500]],
+  ['a bigger note for "Rest in cash"', CASH, [payRestInCash, note(500)], [50, 500]],
   ['all of it on credit', CREDIT, [method(CREDIT)], [430]],
 ])('an earlier part payment stays, and the same payment type then pays %s', (_, id, steps, amounts) => {
   const { lines } = after([method(id), keys('50')]);
@@ -314,8 +315,9 @@ test.each<[string, Step[], unknown[]]>([
     'by card, and the rest in cash',
     [method(CARD), keys('100'), payRestInCash],
     [
-      [CASH, 330],
+      [CASH, 50],
       [CARD, 100],
+      [CASH, 280],
     ],
   ],
   [

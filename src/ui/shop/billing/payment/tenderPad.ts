@@ -75,6 +75,8 @@ const newIdOf = ({ lines, removed }: Tender, now: number) =>
 export const litMethodOf = ({ lines, active, method }: Tender): number | null =>
   active !== null && lines[active]?.methodId === null ? null : method;
 
+const isPaidBefore = ({ paidBefore }: TenderBill, { id }: PaymentLine) => paidBefore.some((line) => line.id === id);
+
 const takenOf = (lines: readonly PaymentLine[]) => lines.filter(({ methodId, amount }) => methodId !== null && amount > 0);
 
 const withoutEntry = { active: null, entry: '', signs: null, note: null };
@@ -128,9 +130,8 @@ export function selectPaymentMethod(before: Tender, bill: TenderBill, id: number
   const tender = { ...before, problem: null };
   const { lines, active } = tender;
   if (active !== null && lines[active]?.methodId === null) return typePart(tender, bill, active, id);
-  const isPaidBefore = (line: PaymentLine) => bill.paidBefore.some((other) => other.id === line.id);
   const isAtHand = active !== null && lines[active]?.methodId === id;
-  const own = isAtHand ? active : lines.findIndex((line) => line.methodId === id && !isPaidBefore(line));
+  const own = isAtHand ? active : lines.findIndex((line) => line.methodId === id && !isPaidBefore(bill, line));
   const rest = remainingToPay(lines, bill.total, bill.decimals);
   if (rest === 0) return own < 0 ? tender : takeUp({ ...tender, method: id }, own, bill);
   const problem = id === PAYMENT_TYPE_ID_CREDIT ? creditProblem(bill) : null;
@@ -211,7 +212,8 @@ export function splitEqually(tender: Tender, bill: TenderBill, parts: number, la
 export function payRestInCash(tender: Tender, bill: TenderBill): Tender {
   const cash = bill.methods.find(({ id }) => id === PAYMENT_TYPE_ID_CASH);
   if (!cash) return { ...tender, problem: 'payment.invalidPaymentMethod' };
-  const placed = putRestOnMethod(tender.lines, bill.total, cash, newIdOf(tender, bill.now), bill.decimals);
+  const isOpen = (line: PaymentLine) => !isPaidBefore(bill, line);
+  const placed = putRestOnMethod(tender.lines, bill.total, cash, newIdOf(tender, bill.now), bill.decimals, isOpen);
   if (!placed) return { ...tender, problem: 'payment.nothingLeft' };
   return takeUp({ ...tender, lines: placed.lines, method: cash.id, problem: null }, placed.index, bill);
 }
