@@ -7,6 +7,8 @@ import { createServer, type Socket } from 'node:net';
 export interface PrinterHabits {
   /** After this many bytes of its first job, it stops reading and cuts the connection. */
   readonly dropsAfter?: number;
+  /** Drops it without a reset. */
+  readonly dropsQuietly?: boolean;
   /** Sent as soon as somebody connects, because some printers report their state without being asked. */
   readonly says?: Uint8Array;
   /** Keeps the connection open after the job until `hangUp`. */
@@ -40,7 +42,9 @@ export async function startNetworkPrinter(habits: PrinterHabits = {}): Promise<N
     socket.on('data', (chunk) => {
       job.chunks.push(chunk);
       taken += chunk.length;
-      if (isFirst && habits.dropsAfter !== undefined && taken >= habits.dropsAfter) socket.resetAndDestroy();
+      if (!isFirst || habits.dropsAfter === undefined || taken < habits.dropsAfter) return;
+      if (habits.dropsQuietly) socket.destroy();
+      else socket.resetAndDestroy();
     });
     socket.on('end', () => {
       job.end.resolve();

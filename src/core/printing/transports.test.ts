@@ -120,8 +120,10 @@ test('a printer that is off, hangs up, takes no data or never connects is report
   const refused = { reason: 'unreachable', message: 'ECONNREFUSED', final: false };
   await expect(sendTcp(net, off, receipt)).rejects.toMatchObject(refused);
 
-  const busy = await printerWith({ dropsAfter: 1 }); // prints another till's receipt
-  await expect(sendTcp(net, busy, receipt)).rejects.toMatchObject({ reason: 'io-error', final: false });
+  for (const dropsQuietly of [false, true]) {
+    const busy = await printerWith({ dropsAfter: 1, dropsQuietly }); // prints another till's receipt
+    await expect(sendTcp(net, busy, receipt)).rejects.toMatchObject({ reason: 'io-error', final: false });
+  }
   const breaking = await printerWith({ dropsAfter: 1000 });
   await expect(sendTcp(thinLine().net, breaking, receipt)).rejects.toMatchObject({ reason: 'io-error', final: false });
 

@@ -124,10 +124,16 @@ export async function sendTcp(
       socket.once('finish', () => limit(Math.min(HANG_UP_MS, timeToPrint(bytes, 0)), sent));
       socket.once('connect', async () => {
         limit(timeToPrint(bytes, writeMs), () => failed(new PrintError(FailReason.Timeout, 'write timeout')));
-        socket.write(bytes.subarray(0, FIRST_BYTES));
+        const sendFirst = async (from: number) => {
+          socket.write(bytes.subarray(from, from + FIRST_BYTES));
+          await wait(BUSY_MS, undefined, { ref: false });
+          return from + FIRST_BYTES;
+        };
         // Sent at once, the rest would count as delivered when the system has it, and a busy printer's reset would go unnoticed.
-        await wait(BUSY_MS, undefined, { ref: false });
-        socket.end(bytes.subarray(FIRST_BYTES));
+        let at = await sendFirst(0);
+        // The printer has closed its own side, or the whole connection: only its answer to more bytes tells which.
+        if (socket.readableEnded) at = await sendFirst(at);
+        socket.end(bytes.subarray(at));
       });
       socket.resume();
     });
