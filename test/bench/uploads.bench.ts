@@ -15,7 +15,7 @@ import { createOpenHeads } from '../../src/core/db/outbox/openHeads.ts';
 import { createRepositories } from '../../src/core/db/repositories.ts';
 import { createSaleFlag } from '../../src/core/maintenance/saleFlag.ts';
 import { createTransport } from '../../src/core/net/apiTransport.ts';
-import { createSyncEngine } from '../../src/core/sync/drain/drainEngine.ts';
+import { createSyncEngine } from '../../src/core/sync/drain/syncEngine.ts';
 import { createSyncLock } from '../../src/core/sync/syncLock.ts';
 import { createSender } from '../../src/core/sync/uploads/sender.ts';
 import { createResolver } from '../../src/core/sync/uploads/sendTimeResolver.ts';

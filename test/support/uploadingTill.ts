@@ -16,7 +16,7 @@ import { createOpenHeads } from '../../src/core/db/outbox/openHeads.ts';
 import { settingKeyOf } from '../../src/core/db/records/settings.ts';
 import { type ApiTransport, createTransport } from '../../src/core/net/apiTransport.ts';
 import { createHandlers } from '../../src/core/shop/handlerMap.ts';
-import { createSyncEngine, type SyncEngine, type SyncEngineOptions } from '../../src/core/sync/drain/drainEngine.ts';
+import { createSyncEngine, type SyncEngine, type SyncEngineOptions } from '../../src/core/sync/drain/syncEngine.ts';
 import { createSyncLock } from '../../src/core/sync/syncLock.ts';
 import { createSender, type UploadSender } from '../../src/core/sync/uploads/sender.ts';
 import { createResolver } from '../../src/core/sync/uploads/sendTimeResolver.ts';

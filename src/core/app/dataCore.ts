@@ -28,7 +28,7 @@ import type { SignInExtras } from '../session/sessionCore.ts';
 import { type ActionHandlers, createWorkerServices, type WorkerServices } from '../session/workerServices.ts';
 import type { StockView } from '../shop/products/stockView.ts';
 import type { DiskMonitor } from '../storage/diskMonitor.ts';
-import type { SyncEngine } from '../sync/drain/drainEngine.ts';
+import type { SyncEngine } from '../sync/drain/syncEngine.ts';
 import type { PullSync } from '../sync/pull/masterPull.ts';
 import type { PullApplier } from '../sync/pull/pullApplier.ts';
 import type { ServerReceiptStore } from '../sync/receipts/receiptStore.ts';

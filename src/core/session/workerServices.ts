@@ -25,7 +25,7 @@ import { success } from '../../rules/routes/replies.ts';
 import type { DesktopRouteEntry } from '../../rules/routes/routeTable.ts';
 import { holdsAny } from '../../rules/session/permissions.ts';
 import { isRecord } from '../../rules/values.ts';
-import type { DrainReport, SyncEngine } from '../sync/drain/drainEngine.ts';
+import type { DrainReport, SyncEngine } from '../sync/drain/syncEngine.ts';
 import { applyKvDelta, kvSnapshot } from './accounts/pageStorage.ts';
 
 /** The parts of the upload engine that these services use. */

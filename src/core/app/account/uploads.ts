@@ -13,7 +13,7 @@ import { type ApiTransport, type BasicPair, createTransport } from '../../net/ap
 import type { HttpClient } from '../../net/httpClient.ts';
 import { ConnectivityState, createReachability, probeOnce, type Reachability } from '../../net/reachability.ts';
 import { noteLoss, quietly } from '../../quietly.ts';
-import { createSyncEngine, type SyncEngine } from '../../sync/drain/drainEngine.ts';
+import { createSyncEngine, type SyncEngine } from '../../sync/drain/syncEngine.ts';
 import type { SyncStatus } from '../../sync/drain/syncStatus.ts';
 import { createSyncLock, type SyncLock } from '../../sync/syncLock.ts';
 import { createSender } from '../../sync/uploads/sender.ts';

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { createManualTime, type ManualTime } from '../../../../test/support/manualTime.ts';
 import { openTestDatabase, type TestDatabase } from '../../../../test/support/openTestDatabase.ts';
 import { createDbLease } from '../../db/dbLease.ts';
-import type { DrainReport } from '../../sync/drain/drainEngine.ts';
+import type { DrainReport } from '../../sync/drain/syncEngine.ts';
 import { createSyncScheduler, type SchedulerDeps } from './drainScheduler.ts';
 
 const SECOND = 1000;

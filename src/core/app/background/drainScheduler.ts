@@ -7,7 +7,7 @@ import type { DbLease } from '../../../contracts/entities.ts';
 import type { Log } from '../../../contracts/log.ts';
 import { backgroundTimers } from '../../clock/backgroundTimers.ts';
 import { lost, noteLoss } from '../../quietly.ts';
-import type { DrainReport, SyncEngine } from '../../sync/drain/drainEngine.ts';
+import type { DrainReport, SyncEngine } from '../../sync/drain/syncEngine.ts';
 
 export interface SchedulerDeps {
   readonly engine: Pick<SyncEngine, 'drain' | 'offerRerun'> & { status(): { readonly nextRetryAt: number | null } };

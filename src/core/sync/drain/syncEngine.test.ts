@@ -10,7 +10,7 @@ import { failedAnswer, toAnswer } from '../../net/apiAnswer.ts';
 import { createSyncLock } from '../syncLock.ts';
 import { classifyAnswer, type Outcome, type UploadNotice } from '../uploads/answers.ts';
 import { createResolver } from '../uploads/sendTimeResolver.ts';
-import { createSyncEngine, type SyncEngine, type SyncEngineOptions } from './drainEngine.ts';
+import { createSyncEngine, type SyncEngine, type SyncEngineOptions } from './syncEngine.ts';
 
 const SECOND = 1000;
 const MINUTE = 60 * SECOND;
