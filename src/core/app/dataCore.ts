@@ -44,8 +44,8 @@ import { type CoreFs, createUpkeep } from './account/upkeep.ts';
 import { createUploads, type UploadsDeps } from './account/uploads.ts';
 import type { BackgroundGate } from './background/backgroundGate.ts';
 import type { DeferredKv } from './background/deferredKv.ts';
-import type { DrainScheduler } from './background/drainScheduler.ts';
 import type { Housekeeping } from './background/housekeeping.ts';
+import type { DrainScheduler } from './background/syncScheduler.ts';
 
 export interface DataCoreOptions {
   readonly driver: StorageDriver;

@@ -18,7 +18,7 @@ import type { SyncStatus } from '../../sync/drain/syncStatus.ts';
 import { createSyncLock, type SyncLock } from '../../sync/syncLock.ts';
 import { createSender } from '../../sync/uploads/sender.ts';
 import { createResolver } from '../../sync/uploads/sendTimeResolver.ts';
-import { createSyncScheduler, type DrainScheduler, type SchedulerDeps } from '../background/drainScheduler.ts';
+import { createSyncScheduler, type DrainScheduler, type SchedulerDeps } from '../background/syncScheduler.ts';
 import type { AccountBase } from './accountBase.ts';
 import { CoreEvent, type EmitCoreEvent, sessionEndedOf } from './coreEvents.ts';
 

@@ -3,7 +3,7 @@ import { createManualTime, type ManualTime } from '../../../../test/support/manu
 import { openTestDatabase, type TestDatabase } from '../../../../test/support/openTestDatabase.ts';
 import { createDbLease } from '../../db/dbLease.ts';
 import type { DrainReport } from '../../sync/drain/syncEngine.ts';
-import { createSyncScheduler, type SchedulerDeps } from './drainScheduler.ts';
+import { createSyncScheduler, type SchedulerDeps } from './syncScheduler.ts';
 
 const SECOND = 1000;
 const MINUTE = 60 * SECOND;
