@@ -29,8 +29,8 @@ import { type ActionHandlers, createWorkerServices, type WorkerServices } from '
 import type { StockView } from '../shop/products/stockView.ts';
 import type { DiskMonitor } from '../storage/diskMonitor.ts';
 import type { SyncEngine } from '../sync/drain/syncEngine.ts';
-import type { PullSync } from '../sync/pull/masterPull.ts';
 import type { PullApplier } from '../sync/pull/pullApplier.ts';
+import type { PullSync } from '../sync/pull/pullSync.ts';
 import type { ServerReceiptStore } from '../sync/receipts/receiptStore.ts';
 import type { RecentBillsPull } from '../sync/receipts/recentBills.ts';
 import { createSyncProblemsHandlers } from '../syncProblems/problemRoutes.ts';

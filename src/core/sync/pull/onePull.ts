@@ -70,7 +70,7 @@ export interface OnePullDeps {
   readonly pullTimeoutMs?: number;
 }
 
-/** What `masterPull.ts`, which starts the pulls, tells about this one. */
+/** What `pullSync.ts`, which starts the pulls, tells about this one. */
 export interface PullTurn {
   readonly full: boolean;
   /** Pulls only the changes although a full pull is due, because that one has just failed. */

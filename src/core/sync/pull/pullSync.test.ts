@@ -10,9 +10,9 @@ import { failedAnswer } from '../../net/apiAnswer.ts';
 import { createStockView } from '../../shop/products/stockView.ts';
 import { createServerBackoff, type ServerBackoff } from '../serverBackoff.ts';
 import { createSyncLock, holdSyncLock } from '../syncLock.ts';
-import { createPullSync, type PullStatusEvent, type PullSync, type PullSyncDeps } from './masterPull.ts';
 import { createPullApplier } from './pullApplier.ts';
 import { createPullMarks, formatSince, PullKey } from './pullMarks.ts';
+import { createPullSync, type PullStatusEvent, type PullSync, type PullSyncDeps } from './pullSync.ts';
 
 const MINUTE = 60_000;
 
