@@ -8,7 +8,7 @@ import type { Checkpointer } from '../../maintenance/checkpointer.ts';
 import { ConnectivityState } from '../../net/reachability.ts';
 import { quietly } from '../../quietly.ts';
 import { createCacheRefresher } from '../../sync/cacheRefresher.ts';
-import { createOwnWrites, type OwnWrites } from '../../sync/echoes/ownEchoes.ts';
+import { createOwnWrites, type OwnWrites } from '../../sync/echoes/ownWrites.ts';
 import type { ChunkWriter } from '../../sync/pull/chunkedApply.ts';
 import { createPullApplier, type PullApplier } from '../../sync/pull/pullApplier.ts';
 import { hasSuccessfulFull } from '../../sync/pull/pullMarks.ts';

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { createManualTime } from '../../../../test/support/manualTime.ts';
 import type { DesktopRequest, RouterReply } from '../../../contracts/requests.ts';
 import { createSaleFlag, readSaleFlag } from '../../maintenance/saleFlag.ts';
-import type { TakenWrite } from '../../sync/echoes/ownEchoes.ts';
+import type { TakenWrite } from '../../sync/echoes/ownWrites.ts';
 import { createTillActivity } from '../background/tillActivity.ts';
 import { createRequestPath, requestClassOf } from './requestPath.ts';
 

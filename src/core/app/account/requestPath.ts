@@ -6,7 +6,7 @@ import { type DesktopRequest, RESULT_UNKNOWN_CODE, type RouterReply } from '../.
 import { pathOf } from '../../../rules/routes/matchRoute.ts';
 import { isRead, routeOf } from '../../../rules/routes/routeTable.ts';
 import { isRecord, type JsonRecord } from '../../../rules/values.ts';
-import type { TakenWrite } from '../../sync/echoes/ownEchoes.ts';
+import type { TakenWrite } from '../../sync/echoes/ownWrites.ts';
 import type { TillActivity } from '../background/tillActivity.ts';
 
 export interface RequestPathDeps {

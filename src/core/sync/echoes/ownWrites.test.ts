@@ -8,8 +8,8 @@ import type { HttpMethod } from '../../../contracts/requests.ts';
 import { Purpose } from '../../../contracts/transport.ts';
 import { isRecord, type JsonRecord, parseRecord, recordsOf } from '../../../rules/values.ts';
 import { createPullApplier } from '../pull/pullApplier.ts';
-import { createOwnWrites, type OwnWrites, type OwnWritesDeps, type TakenWrite } from './ownEchoes.ts';
 import { classifyOwnWrite } from './ownWriteKinds.ts';
+import { createOwnWrites, type OwnWrites, type OwnWritesDeps, type TakenWrite } from './ownWrites.ts';
 
 let till: UploadingTill;
 let echoes: OwnWrites;
