@@ -17,7 +17,7 @@ import type { AppliedPull } from '../pull/onePull.ts';
 import type { PullApplier } from '../pull/pullApplier.ts';
 import { posInt } from '../pull/pullMap.ts';
 import { classifyOwnWrite, MASTER_LISTS, type MasterCollection, type MasterKey, type OwnWrite } from './ownWriteKinds.ts';
-import { syncProductOf } from './productRow.ts';
+import { syncProductOf } from './syncProduct.ts';
 
 export interface OwnWritesDeps {
   readonly transport: Transport;
