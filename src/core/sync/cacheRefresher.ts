@@ -14,7 +14,7 @@ import { isRecord, type JsonRecord } from '../../rules/values.ts';
 import { isOtherSession } from '../net/sessionGeneration.ts';
 import { lost } from '../quietly.ts';
 import { cacheKeyOf, keepReply } from '../routes/replyCache.ts';
-import { judgeRead } from './backgroundReads.ts';
+import { judgeRead } from './judgeRead.ts';
 import type { ServerBackoff } from './serverBackoff.ts';
 
 export interface CacheRefresherDeps {

@@ -19,7 +19,7 @@ import type { TrustedClock } from '../../clock/trustedClock.ts';
 import { errorTextOf } from '../../errorCode.ts';
 import { isOtherSession } from '../../net/sessionGeneration.ts';
 import { noteLoss } from '../../quietly.ts';
-import { judgeRead } from '../backgroundReads.ts';
+import { judgeRead } from '../judgeRead.ts';
 import type { ServerBackoff } from '../serverBackoff.ts';
 import type { SyncLock } from '../syncLock.ts';
 import { joined, partsOf } from './deltaParts.ts';

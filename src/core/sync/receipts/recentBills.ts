@@ -12,7 +12,7 @@ import { isRecord, parseRecord, utcStamp } from '../../../rules/values.ts';
 import { errorTextOf } from '../../errorCode.ts';
 import { isOtherSession } from '../../net/sessionGeneration.ts';
 import { noteLoss } from '../../quietly.ts';
-import { judgeRead } from '../backgroundReads.ts';
+import { judgeRead } from '../judgeRead.ts';
 import { readNumber } from '../pull/pullMap.ts';
 import type { ServerBackoff } from '../serverBackoff.ts';
 import type { SavedBills, ServerReceiptStore } from './receiptStore.ts';
