@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import type { ApiAnswer } from '../../contracts/transport.ts';
 import { failedAnswer, toAnswer } from './apiAnswer.ts';
-import { createApiCaller } from './sessionEvents.ts';
+import { createApiCaller } from './apiCaller.ts';
 
 const answerOf = (httpStatus: number, bodyText = '') => toAnswer({ httpStatus, headers: {}, bodyText }, 0);
 
