@@ -25,7 +25,7 @@ import { isBillBodyRoute } from '../../rules/shop/billing/channelType.ts';
 import { type JsonRecord, recordOf } from '../../rules/values.ts';
 import { backgroundTimers } from '../clock/backgroundTimers.ts';
 import { ApiCodes } from '../net/apiAnswer.ts';
-import { isOtherSession } from '../net/sessionGeneration.ts';
+import { isOtherSession } from '../net/otherSession.ts';
 import { lost, noteLoss, quietly } from '../quietly.ts';
 import type { PassThroughAnswer } from './handlerTypes.ts';
 import { cacheKeyOf, keepReply } from './replyCache.ts';

@@ -3,7 +3,7 @@ import { openTestDatabase, type TestDatabase } from '../../../test/support/openT
 import type { EntityType, Op } from '../../contracts/outbox.ts';
 import { type Session, SessionState } from '../../contracts/session.ts';
 import { createRepositories, type Repositories } from '../db/repositories.ts';
-import { isOtherSession } from '../net/sessionGeneration.ts';
+import { isOtherSession } from '../net/otherSession.ts';
 import { createSessionHolder, SESSION_KEY, TOKEN_KEY } from './sessionHolder.ts';
 
 const ASHA: Session = {

@@ -11,7 +11,7 @@ import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import { Purpose, type Transport } from '../../contracts/transport.ts';
 import { matchRoute } from '../../rules/routes/matchRoute.ts';
 import { isRecord, type JsonRecord } from '../../rules/values.ts';
-import { isOtherSession } from '../net/sessionGeneration.ts';
+import { isOtherSession } from '../net/otherSession.ts';
 import { lost } from '../quietly.ts';
 import { cacheKeyOf, keepReply } from '../routes/replyCache.ts';
 import { judgeRead } from './judgeRead.ts';

@@ -13,7 +13,7 @@ import { type AcceptedRequest, refusalCodeOf, validateRequest } from '../../../r
 import { RouterText } from '../../../rules/routes/routerTexts.ts';
 import { ROUTES } from '../../../rules/routes/routeTable.ts';
 import { AuthErrorCode, AuthText, refuse, refuseWithHandover } from '../../../rules/session/signInTexts.ts';
-import { isOtherSession } from '../../net/sessionGeneration.ts';
+import { isOtherSession } from '../../net/otherSession.ts';
 import { noteLoss, quietLog, quietly } from '../../quietly.ts';
 import { mapAnswer } from '../../routes/networkPath.ts';
 import { reauth } from '../../routes/routerReplies.ts';

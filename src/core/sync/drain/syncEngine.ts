@@ -17,7 +17,7 @@ import {
 import { type Session, SessionLostReason, SessionState } from '../../../contracts/session.ts';
 import type { OpenHeads, RowHead } from '../../db/outbox/openHeads.ts';
 import { errorCodeOf, errorTextOf } from '../../errorCode.ts';
-import { isOtherSession } from '../../net/sessionGeneration.ts';
+import { isOtherSession } from '../../net/otherSession.ts';
 import { noteLoss, quietly } from '../../quietly.ts';
 import { matchesSession, Text } from '../rowRules.ts';
 import { createServerBackoff, type ServerBackoff } from '../serverBackoff.ts';

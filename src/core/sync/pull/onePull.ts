@@ -17,7 +17,7 @@ import {
 import { isRecord, type JsonRecord } from '../../../rules/values.ts';
 import type { TrustedClock } from '../../clock/trustedClock.ts';
 import { errorTextOf } from '../../errorCode.ts';
-import { isOtherSession } from '../../net/sessionGeneration.ts';
+import { isOtherSession } from '../../net/otherSession.ts';
 import { noteLoss } from '../../quietly.ts';
 import { judgeRead } from '../judgeRead.ts';
 import type { ServerBackoff } from '../serverBackoff.ts';

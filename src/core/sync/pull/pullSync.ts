@@ -7,7 +7,7 @@ import type { TimerHandle, Timers } from '../../../contracts/clock.ts';
 import type { Session } from '../../../contracts/session.ts';
 import { backgroundTimers } from '../../clock/backgroundTimers.ts';
 import { errorTextOf } from '../../errorCode.ts';
-import { isOtherSession } from '../../net/sessionGeneration.ts';
+import { isOtherSession } from '../../net/otherSession.ts';
 import { noteLoss, quietly } from '../../quietly.ts';
 import { createOnePull, type OnePullDeps, type PullReport, type PullResult, type PullTurn } from './onePull.ts';
 import { createPullMarks, PullKey, type PullKind } from './pullMarks.ts';

@@ -10,7 +10,7 @@ import { addDaysToKey } from '../../../rules/dateKeys.ts';
 import { holdsAny } from '../../../rules/session/permissions.ts';
 import { isRecord, parseRecord, utcStamp } from '../../../rules/values.ts';
 import { errorTextOf } from '../../errorCode.ts';
-import { isOtherSession } from '../../net/sessionGeneration.ts';
+import { isOtherSession } from '../../net/otherSession.ts';
 import { noteLoss } from '../../quietly.ts';
 import { judgeRead } from '../judgeRead.ts';
 import { readNumber } from '../pull/pullMap.ts';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { isOtherSession } from './sessionGeneration.ts';
+import { isOtherSession } from './otherSession.ts';
 
 const session = { userId: 5, businessId: 1, orgKey: 'org', state: 'active' } as const;
 
