@@ -24,7 +24,7 @@ import type { Clock } from '../../src/contracts/clock.ts';
 import type { Profile } from '../../src/contracts/profile.ts';
 import type { DesktopRequest, RouterReply } from '../../src/contracts/requests.ts';
 import type { SyncStatusEvent } from '../../src/contracts/syncStatus.ts';
-import type { WorkerAnswer, WorkerInitMessage } from '../../src/core/app/workerStart.ts';
+import type { WorkerAnswer, WorkerInitMessage } from '../../src/core/app/serveWorker.ts';
 import { createRpcClient, type RpcClient, RpcEvent, RpcType } from '../../src/core/rpc.ts';
 import { type JsonRecord, utcStamp } from '../../src/rules/values.ts';
 import { createWorkerSupervisor, type WorkerHandle, type WorkerSupervisor } from '../../src/shell/worker/supervisor.ts';

@@ -3,7 +3,7 @@
 import { parentPort } from 'node:worker_threads';
 import { systemClock } from '../../contracts/clock.ts';
 import { backgroundTimers } from '../clock/backgroundTimers.ts';
-import { serveWorker } from './workerStart.ts';
+import { serveWorker } from './serveWorker.ts';
 import { createWorkerUpdates } from './workerUpdates.ts';
 
 if (!parentPort) throw new Error('The data worker runs as a thread of the main process.');

@@ -3,7 +3,7 @@
 
 import { once } from 'node:events';
 import { MessageChannel, type Worker } from 'node:worker_threads';
-import type { WorkerInitMessage } from '../../core/app/workerStart.ts';
+import type { WorkerInitMessage } from '../../core/app/serveWorker.ts';
 import { createRpcClient, type RpcClient } from '../../core/rpc.ts';
 import { isRecord } from '../../rules/values.ts';
 import type { KeyProvider } from './deviceKey.ts';

@@ -1,7 +1,7 @@
 // The real data worker on a fast clock, which its maintenance thread shares.
 
 import { parentPort, workerData } from 'node:worker_threads';
-import { serveWorker } from '../../../src/core/app/workerStart.ts';
+import { serveWorker } from '../../../src/core/app/serveWorker.ts';
 import { createWorkerUpdates } from '../../../src/core/app/workerUpdates.ts';
 import { type FastTime, runTime } from '../../support/fastTime.ts';
 import { fastMaintenance } from './fastMaintenance.ts';

@@ -10,8 +10,8 @@ import { createManualTime } from '../../../test/support/manualTime.ts';
 import type { ErrorReply } from '../../contracts/requests.ts';
 import { noteLoss } from '../quietly.ts';
 import { createRpcClient, RpcEvent } from '../rpc.ts';
+import { serveWorker, type WorkerInitMessage } from './serveWorker.ts';
 import type { AutoUpdateDeps, PrepareInstallDeps, UpdateServices } from './updateServices.ts';
-import { serveWorker, type WorkerInitMessage } from './workerStart.ts';
 
 it('lets the update service refuse a new bill, and stops that service at the shutdown', async () => {
   const dir = fs.mkdtempSync(join(tmpdir(), 'worker-'));
@@ -83,7 +83,7 @@ it('lets the update service refuse a new bill, and stops that service at the shu
   expect(lines).toContainEqual({
     event: 'error-passed-over',
     code: 'SQLITE_FULL',
-    origin: expect.stringContaining('workerStart'),
+    origin: expect.stringContaining('serveWorker'),
   });
   expect(steps).toEqual(['check starts', 'auto starts', 'check ends', 'auto ends']);
 
