@@ -23,7 +23,7 @@ import type { ProblemsExport } from './handover/unsentExport.ts';
 import { createPinGuard, type PinGuard } from './pinGuard.ts';
 import type { SessionCore } from './sessionCore.ts';
 import { DATA_PROBLEM_EVENT, SessionEvent, SessionRpcType } from './sessionProtocol.ts';
-import { type AuthGateway, createAuthGateway } from './signIn/signInGateway.ts';
+import { type AuthGateway, createAuthGateway } from './signIn/authGateway.ts';
 import type { PageCall } from './workerServices.ts';
 
 export interface SessionRuntimeDeps<Core extends SessionCore> {
