@@ -26,8 +26,8 @@ import { oneAtATime } from '../oneAtATime.ts';
 import type { SessionCore } from '../sessionCore.ts';
 import type { PageCall } from '../workerServices.ts';
 import { createSignInCompletion, SESSION_REF_KEY, signInIncomplete } from './completeSignIn.ts';
-import { createSignOut, type HandoverCalls } from './handoverCalls.ts';
 import { createSessionWatch, type SessionWatch } from './sessionWatch.ts';
+import { createSignOut, type HandoverCalls } from './signOut.ts';
 import { createVerifyMemory } from './verifyMemory.ts';
 
 export interface AuthGatewayDeps {
