@@ -19,7 +19,7 @@ import { quietLog, quietly } from '../quietly.ts';
 import { RpcEvent, type RpcHandlers, RpcType } from '../rpc.ts';
 import { createAccountKeyring, type KeyringFs, type RandomBytes, readLastAccount } from './accounts/accountKeyring.ts';
 import { type AccountManager, AccountOpenError, createAccountManager, type OpenRefusal } from './accounts/accountManager.ts';
-import type { ProblemsExport } from './handover/unsentExport.ts';
+import type { ProblemsExport } from './handover/copyUnsent.ts';
 import { createPinGuard, type PinGuard } from './pinGuard.ts';
 import type { SessionCore } from './sessionCore.ts';
 import { DATA_PROBLEM_EVENT, SessionEvent, SessionRpcType } from './sessionProtocol.ts';

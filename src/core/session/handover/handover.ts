@@ -21,7 +21,7 @@ import type { RandomBytes } from '../accounts/accountKeyring.ts';
 import type { AuthKind, SignInInfo } from '../authReplies.ts';
 import type { SessionCore } from '../sessionCore.ts';
 import { businessNameOf, userNameOf } from './businessNames.ts';
-import { copyUnsent, type ProblemsExport, type UnsentCopy } from './unsentExport.ts';
+import { copyUnsent, type ProblemsExport, type UnsentCopy } from './copyUnsent.ts';
 import { type IncomingAccount, rowBusinessIds, unsentCounts } from './unsentItems.ts';
 
 export const HandoverRefusal = Object.freeze({
