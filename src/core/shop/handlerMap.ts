@@ -4,8 +4,8 @@
 import { Entity } from '../../contracts/entities.ts';
 import type { HandlerName } from '../../rules/routes/routeTable.ts';
 import type { Handler, HandlerDeps } from '../routes/handlerTypes.ts';
-import { createOrderUpdate } from './billing/heldBillUpdate.ts';
 import { createOrderCreate } from './billing/orderCreate.ts';
+import { createOrderUpdate } from './billing/orderUpdate.ts';
 import { createCustomerLedger } from './customers/account/ledgerList.ts';
 import { createNamedBills } from './customers/account/namedBills.ts';
 import { createPendingBills } from './customers/account/pendingBills.ts';

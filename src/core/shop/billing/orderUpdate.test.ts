@@ -5,7 +5,7 @@ import { Entity } from '../../../contracts/entities.ts';
 import { ConflictKind } from '../../../contracts/outbox.ts';
 import { type JsonRecord, parseRecord } from '../../../rules/values.ts';
 import { onlineOrderBillRefusal } from '../online/onlineOrderBill.ts';
-import { createOrderUpdate } from './heldBillUpdate.ts';
+import { createOrderUpdate } from './orderUpdate.ts';
 
 let shop: TestShop;
 beforeEach(async () => {
