@@ -6,7 +6,7 @@ import type { HandlerName } from '../../rules/routes/routeTable.ts';
 import type { Handler, HandlerDeps } from '../routes/handlerTypes.ts';
 import { createOrderCreate } from './billing/orderCreate.ts';
 import { createOrderUpdate } from './billing/orderUpdate.ts';
-import { createCustomerLedger } from './customers/account/ledgerList.ts';
+import { createCustomerLedger } from './customers/account/customerLedger.ts';
 import { createNamedBills } from './customers/account/namedBills.ts';
 import { createPendingBills } from './customers/account/pendingBills.ts';
 import {

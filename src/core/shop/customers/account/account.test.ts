@@ -6,7 +6,7 @@ import { Entity } from '../../../../contracts/entities.ts';
 import { type JsonRecord, recordsOf } from '../../../../rules/values.ts';
 import { createResolver } from '../../../sync/uploads/sendTimeResolver.ts';
 import { createLedgerCreate, createLedgerDelete, createLedgerUpdate } from '../ledger.ts';
-import { createCustomerLedger } from './ledgerList.ts';
+import { createCustomerLedger } from './customerLedger.ts';
 import { createPendingBills } from './pendingBills.ts';
 
 const ID = 7;
