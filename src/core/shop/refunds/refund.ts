@@ -16,7 +16,7 @@ import { isDiscarded } from '../../db/outbox/discards.ts';
 import { settingValueOf } from '../../db/records/settings.ts';
 import { moneyDecimalsOf, openShiftOf, uploadTimeOf } from '../../routes/handlerFrame.ts';
 import type { Handler, HandlerDeps, PassThroughAnswer } from '../../routes/handlerTypes.ts';
-import { lowerWaitingPayments } from '../customers/owedAfterRefund.ts';
+import { lowerWaitingPayments } from '../customers/lowerWaitingPayments.ts';
 import { customerUuidOf, namedBillReplyOf } from '../receipts/billCustomer.ts';
 import { rowsOfBill } from '../receipts/billRows.ts';
 import { refundsOf } from '../receipts/refundsOfSale.ts';
