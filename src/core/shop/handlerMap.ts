@@ -6,6 +6,7 @@ import type { HandlerName } from '../../rules/routes/routeTable.ts';
 import type { Handler, HandlerDeps } from '../routes/handlerTypes.ts';
 import { createOrderCreate } from './billing/orderCreate.ts';
 import { createOrderUpdate } from './billing/orderUpdate.ts';
+import { createBusinessSettings } from './businessSettings.ts';
 import { createCustomerLedger } from './customers/account/customerLedger.ts';
 import { createNamedBills } from './customers/account/namedBills.ts';
 import { createPendingBills } from './customers/account/pendingBills.ts';
@@ -17,7 +18,6 @@ import {
   createCustomerUpdate,
 } from './customers/customers.ts';
 import { createLedgerCreate, createLedgerDelete, createLedgerUpdate } from './customers/ledger.ts';
-import { createBusinessSettings } from './heldSettings.ts';
 import { createOnlineOrderUsed } from './online/onlineOrderCode.ts';
 import { createEntityGet, createEntityList, createProductGet, createProductList } from './products/catalogReads.ts';
 import { createProductListPaged } from './products/pagedProducts.ts';
