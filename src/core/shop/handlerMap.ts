@@ -18,7 +18,7 @@ import {
   createCustomerUpdate,
 } from './customers/customers.ts';
 import { createLedgerCreate, createLedgerDelete, createLedgerUpdate } from './customers/ledger.ts';
-import { createOnlineOrderUsed } from './online/onlineOrderCode.ts';
+import { createOnlineOrderUsed } from './online/onlineOrderUsed.ts';
 import { createEntityGet, createEntityList, createProductGet, createProductList } from './products/catalogReads.ts';
 import { createProductListPaged } from './products/pagedProducts.ts';
 import { createOrderGet } from './receipts/billDetail.ts';

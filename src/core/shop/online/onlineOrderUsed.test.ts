@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { openTestShop, type TestShop } from '../../../../test/support/openTestShop.ts';
 import { parseRecord, utcStamp } from '../../../rules/values.ts';
-import { createOnlineOrderUsed, normalizeOrderCode } from './onlineOrderCode.ts';
+import { createOnlineOrderUsed, normalizeOrderCode } from './onlineOrderUsed.ts';
 
 const BILL = 'c1f6f3f0-2a54-4a57-9d0c-0a4f6b2d9a11';
 
