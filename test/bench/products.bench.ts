@@ -4,7 +4,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Bench } from '../../scripts/runBenches.ts';
 import { Entity } from '../../src/contracts/entities.ts';
-import { createProductListPaged } from '../../src/core/shop/products/pagedProducts.ts';
+import { createProductListPaged } from '../../src/core/shop/products/productListPaged.ts';
 import { counterOf } from '../support/counterOf.ts';
 import { BUSINESS, openTestShop, type TestShop } from '../support/openTestShop.ts';
 

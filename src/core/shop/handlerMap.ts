@@ -20,7 +20,7 @@ import {
 import { createLedgerCreate, createLedgerDelete, createLedgerUpdate } from './customers/ledger.ts';
 import { createOnlineOrderUsed } from './online/onlineOrderUsed.ts';
 import { createEntityGet, createEntityList, createProductGet, createProductList } from './products/catalogReads.ts';
-import { createProductListPaged } from './products/pagedProducts.ts';
+import { createProductListPaged } from './products/productListPaged.ts';
 import { createOrderGet } from './receipts/billDetail.ts';
 import { createOrderList } from './receipts/receiptsLists.ts';
 import { createRefundCreate } from './refunds/refund.ts';

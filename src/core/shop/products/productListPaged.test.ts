@@ -6,7 +6,7 @@ import { Entity } from '../../../contracts/entities.ts';
 import type { Session } from '../../../contracts/session.ts';
 import type { JsonRecord } from '../../../rules/values.ts';
 import { createProductQuery } from '../../db/records/productQuery.ts';
-import { COST_VIEW, createProductListPaged, filterOf } from './pagedProducts.ts';
+import { COST_VIEW, createProductListPaged, filterOf } from './productListPaged.ts';
 
 const nothing = { page: 1, pageSize: 20, title: null, categoryId: null };
 test.each<[unknown, object]>([
