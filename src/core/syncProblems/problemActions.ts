@@ -16,7 +16,7 @@ import { quietly } from '../quietly.ts';
 import { depsOf } from '../sync/rowRules.ts';
 import { createCustomerBack } from './customerBack.ts';
 import { buildExport, exportFileName, type SyncProblemsExport } from './problemExport.ts';
-import { DISCARD_CAPABILITY, holds, type ProblemRows, type ProblemsSession } from './problemList.ts';
+import { DISCARD_CAPABILITY, holds, type ProblemRows, type ProblemsSession } from './problemRows.ts';
 import { DiscardRefusal, normaliseIds, type Refused, refused, rowsOf } from './requestedRows.ts';
 
 export interface ActionDeps {

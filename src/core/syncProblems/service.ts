@@ -8,7 +8,7 @@ import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import type { ProblemsList } from '../../contracts/syncProblems.ts';
 import type { AuditStore } from '../db/auditStore.ts';
 import { type ActionDeps, createProblemActions, type ProblemActions } from './problemActions.ts';
-import { createProblemRows, type ProblemsSession } from './problemList.ts';
+import { createProblemRows, type ProblemsSession } from './problemRows.ts';
 import { DiscardRefusal } from './requestedRows.ts';
 import { createUseExisting, type UseExisting } from './useExisting.ts';
 

@@ -10,7 +10,7 @@ import { parseRecord } from '../../rules/values.ts';
 import type { AuditStore } from '../db/auditStore.ts';
 import { quietly } from '../quietly.ts';
 import { customerNameOf } from './items/rowFacts.ts';
-import { holds, type ProblemsSession, USE_EXISTING_CAPABILITY } from './problemList.ts';
+import { holds, type ProblemsSession, USE_EXISTING_CAPABILITY } from './problemRows.ts';
 import { createRepointing } from './repointing.ts';
 import { DiscardRefusal, normaliseIds, type Refused, refused, rowsOf, UseExistingRefusal } from './requestedRows.ts';
 
