@@ -8,7 +8,7 @@ import { join } from 'node:path';
 import { type Browser, chromium, type Page } from 'playwright-core';
 import type { RouterReply } from '../../src/contracts/requests.ts';
 import { createWorkerServices } from '../../src/core/session/workerServices.ts';
-import { createSyncProblemsHandlers } from '../../src/core/syncProblems/problemRoutes.ts';
+import { createSyncProblemsHandlers } from '../../src/core/syncProblems/syncProblemsHandlers.ts';
 import { type FakePlatform, openFake, openPlatform } from '../../src/platform/index.ts';
 import { validateRequest } from '../../src/rules/routes/pageRequests.ts';
 import { cspFor } from '../../src/shell/guards/contentPolicy.ts';

@@ -7,7 +7,7 @@ import { Entity } from '../../src/contracts/entities.ts';
 import type { RouterReply } from '../../src/contracts/requests.ts';
 import type { Session } from '../../src/contracts/session.ts';
 import type { ShownProblemsList } from '../../src/contracts/syncProblems.ts';
-import { createSyncProblemsHandlers, type SyncProblemsHandlers } from '../../src/core/syncProblems/problemRoutes.ts';
+import { createSyncProblemsHandlers, type SyncProblemsHandlers } from '../../src/core/syncProblems/syncProblemsHandlers.ts';
 import { isRecord, type JsonRecord, parseRecord, utcStamp } from '../../src/rules/values.ts';
 import { cartBody } from '../support/cart.ts';
 import { openUploadingTill, type UploadingTill } from '../support/uploadingTill.ts';

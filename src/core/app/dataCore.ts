@@ -33,7 +33,7 @@ import type { PullApplier } from '../sync/pull/pullApplier.ts';
 import type { PullSync } from '../sync/pull/pullSync.ts';
 import type { ServerReceiptStore } from '../sync/receipts/receiptStore.ts';
 import type { RecentBillsPull } from '../sync/receipts/recentBills.ts';
-import { createSyncProblemsHandlers } from '../syncProblems/problemRoutes.ts';
+import { createSyncProblemsHandlers } from '../syncProblems/syncProblemsHandlers.ts';
 import { type AccountBaseDeps, openAccountBase } from './account/accountBase.ts';
 import { createBillCopies } from './account/billCopies.ts';
 import { CoreEvent, type EmitCoreEvent } from './account/coreEvents.ts';

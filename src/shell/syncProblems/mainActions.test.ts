@@ -8,7 +8,7 @@ import { openTestShop, type TestShop } from '../../../test/support/openTestShop.
 import type { DesktopRequest, RouterReply } from '../../contracts/requests.ts';
 import { SyncProblemsUrl } from '../../contracts/syncProblems.ts';
 import { createWorkerServices } from '../../core/session/workerServices.ts';
-import { createSyncProblemsHandlers } from '../../core/syncProblems/problemRoutes.ts';
+import { createSyncProblemsHandlers } from '../../core/syncProblems/syncProblemsHandlers.ts';
 import { type FakePlatform, openFake } from '../../platform/index.ts';
 import { type MainActionContext, runMainAction } from './mainActions.ts';
 

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { BUSINESS, openTestShop, type TestShop } from '../../../test/support/openTestShop.ts';
 import { Entity } from '../../contracts/entities.ts';
-import { createSyncProblemsHandlers } from './problemRoutes.ts';
+import { createSyncProblemsHandlers } from './syncProblemsHandlers.ts';
 
 let shop: TestShop;
 beforeEach(async () => {
