@@ -18,7 +18,7 @@ import {
 } from '../checks/pageMessages.ts';
 import type { HandoverMain } from '../handover.ts';
 import type { MainPrinting } from '../mainPrinting.ts';
-import type { ActionReply, UpdateActions } from '../updates/installUpdate.ts';
+import type { ActionReply, UpdateActions } from '../updates/updateActions.ts';
 import type { UpdateRelay } from '../updates/updateRelay.ts';
 import type { Updater } from '../updates/updater.ts';
 import type { WorkerLink } from '../worker/workerLink.ts';

@@ -10,7 +10,7 @@ import { openBillOf } from '../../rules/updates/openBill.ts';
 import type { CloseAndQuit } from '../closeAndQuit.ts';
 import type { GuardProfile } from '../guards/guardProfile.ts';
 import { isDownloadPageUrl, type OutsideLinks } from '../guards/outsideLinks.ts';
-import { createUpdateActions, type UpdateActions } from '../updates/installUpdate.ts';
+import { createUpdateActions, type UpdateActions } from '../updates/updateActions.ts';
 import type { UpdateRelay } from '../updates/updateRelay.ts';
 import { createUpdater, startInstaller, type Updater, updaterPlan } from '../updates/updater.ts';
 import type { WorkerLink } from '../worker/workerLink.ts';

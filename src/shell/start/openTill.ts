@@ -16,7 +16,7 @@ import { externalConfig, type GuardProfile, withExternal } from '../guards/guard
 import { readOtherApps } from '../guards/otherApps.ts';
 import { createNotices } from '../notices.ts';
 import { createOwnerSwitches } from '../ownerSwitches.ts';
-import type { UpdateActions } from '../updates/installUpdate.ts';
+import type { UpdateActions } from '../updates/updateActions.ts';
 import { createUpdateRelay, type UpdateRelay } from '../updates/updateRelay.ts';
 import { createKeyProvider, KEY_FILE_NAME, type KeyProvider } from '../worker/deviceKey.ts';
 import { createWorkerStart, warmThreads } from '../worker/startWorker.ts';

@@ -13,7 +13,7 @@ import { serveRequestChannel } from '../channels/requestChannel.ts';
 import { createTrustedCalls } from '../channels/trustedCalls.ts';
 import type { GuardProfile } from '../guards/guardProfile.ts';
 import { createHandoverMain, HANDOVER_CALL_MS } from '../handover.ts';
-import type { UpdateActions } from '../updates/installUpdate.ts';
+import type { UpdateActions } from '../updates/updateActions.ts';
 import type { UpdateRelay } from '../updates/updateRelay.ts';
 import type { WorkerLink } from '../worker/workerLink.ts';
 import type { PageSide } from './pageSide.ts';

@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { afterEach, beforeEach, expect, it } from 'vitest';
 import { type FakePlatform, openFake } from '../../platform/index.ts';
 import { isRecord } from '../../rules/values.ts';
-import { createUpdateActions, type UpdateActions } from './installUpdate.ts';
+import { createUpdateActions, type UpdateActions } from './updateActions.ts';
 import { createUpdateRelay, type UpdateRelay } from './updateRelay.ts';
 import type { InstallReply, Updater } from './updater.ts';
 
