@@ -10,7 +10,7 @@ import { openCipherSqlite } from '../../src/core/storage/cipherSqlite.ts';
 import { createKeyStore } from '../../src/platform/keyStore.ts';
 import { openNativeCalls } from '../../src/platform/native/windows.ts';
 import { runProgram } from '../../src/platform/runProgram.ts';
-import { KEY_FILE_NAME } from '../../src/shell/worker/deviceKey.ts';
+import { KEY_FILE_NAME } from '../../src/shell/worker/keyProvider.ts';
 
 /** Opens the database of the only account that has signed in there. */
 export async function openAccountOf(userDataDir: string): Promise<StorageDriver> {

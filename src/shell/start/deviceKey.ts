@@ -2,7 +2,7 @@
 // decide to start with a fresh copy.
 
 import type { AppDialogs } from '../appDialogs.ts';
-import type { KeyProvider, KeyResult } from '../worker/deviceKey.ts';
+import type { KeyProvider, KeyResult } from '../worker/keyProvider.ts';
 import { dataNotOpened, StartRefused } from './startRefused.ts';
 
 export interface DeviceKeyDeps {

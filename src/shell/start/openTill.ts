@@ -18,7 +18,7 @@ import { createNotices } from '../notices.ts';
 import { createOwnerSwitches } from '../ownerSwitches.ts';
 import type { UpdateActions } from '../updates/updateActions.ts';
 import { createUpdateRelay, type UpdateRelay } from '../updates/updateRelay.ts';
-import { createKeyProvider, KEY_FILE_NAME, type KeyProvider } from '../worker/deviceKey.ts';
+import { createKeyProvider, KEY_FILE_NAME, type KeyProvider } from '../worker/keyProvider.ts';
 import { createWorkerStart, warmThreads } from '../worker/startWorker.ts';
 import { createWorkerLink, type WorkerLink } from '../worker/workerLink.ts';
 import { openAppWindow, SCREEN_STOPPED } from './appWindow.ts';

@@ -6,7 +6,7 @@ import { MessageChannel, type Worker } from 'node:worker_threads';
 import type { WorkerInitMessage } from '../../core/app/serveWorker.ts';
 import { createRpcClient, type RpcClient } from '../../core/rpc.ts';
 import { isRecord } from '../../rules/values.ts';
-import type { KeyProvider } from './deviceKey.ts';
+import type { KeyProvider } from './keyProvider.ts';
 import type { WorkerHandle } from './supervisor.ts';
 
 export interface DataWorker extends WorkerHandle {

@@ -5,7 +5,7 @@ import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import { scannedFiles } from '../../../test/support/scannedFiles.ts';
 import type { KeyStore } from '../../platform/index.ts';
-import { createKeyProvider, KEY_FILE_NAME, type KeyProviderDeps, type KeyResult } from './deviceKey.ts';
+import { createKeyProvider, KEY_FILE_NAME, type KeyProviderDeps, type KeyResult } from './keyProvider.ts';
 
 let dir: string;
 let keyFile: string;
