@@ -20,7 +20,7 @@ import { needsInternetFor } from '../../rules/routes/needsInternet.ts';
 import { OnlineModule } from '../../rules/routes/onlineModules.ts';
 import { failedWith, RouterText, UnknownWriteText } from '../../rules/routes/routerTexts.ts';
 import type { DesktopRouteEntry } from '../../rules/routes/routeTable.ts';
-import { HandoverText } from '../../rules/session/sessionTexts.ts';
+import { HandoverText } from '../../rules/session/handoverText.ts';
 import { isBillBodyRoute } from '../../rules/shop/billing/channelType.ts';
 import { type JsonRecord, recordOf } from '../../rules/values.ts';
 import { backgroundTimers } from '../clock/backgroundTimers.ts';

@@ -10,7 +10,7 @@ import { SessionLostReason, SessionState } from '../../contracts/session.ts';
 import type { StorageDriver } from '../../contracts/storageDriver.ts';
 import type { InfoReply } from '../../contracts/syncStatus.ts';
 import type { Transport } from '../../contracts/transport.ts';
-import { HandoverText } from '../../rules/session/sessionTexts.ts';
+import { HandoverText } from '../../rules/session/handoverText.ts';
 import { AuthErrorCode, AuthText, refuse } from '../../rules/session/signInTexts.ts';
 import { type JsonRecord, recordOf } from '../../rules/values.ts';
 import { type BasicPair, createTransport } from '../net/apiTransport.ts';

@@ -4,7 +4,7 @@
 import type { HandoverState } from '../../contracts/handover.ts';
 import { type ApiErrorExtra, ApiErrorType, type ErrorReply, makeApiErrorShape } from '../../contracts/requests.ts';
 import { SessionRefusal } from '../../contracts/session.ts';
-import { HandoverText } from './sessionTexts.ts';
+import { HandoverText } from './handoverText.ts';
 
 export const AuthErrorCode = Object.freeze({
   UnsentRows: SessionRefusal.UnsentRows,

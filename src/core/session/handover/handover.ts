@@ -8,7 +8,7 @@ import { Entity } from '../../../contracts/entities.ts';
 import { HandoverReason, type HandoverState, HandoverStep, type UnsentCounts } from '../../../contracts/handover.ts';
 import type { Log } from '../../../contracts/log.ts';
 import { EntityType, type OutboxRow, OutboxStatus } from '../../../contracts/outbox.ts';
-import { HandoverText } from '../../../rules/session/sessionTexts.ts';
+import { HandoverText } from '../../../rules/session/handoverText.ts';
 import {
   type CopiedRows,
   createPreparedDiscards,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { HandoverReason, HandoverStep } from '../../../contracts/handover.ts';
-import { HandoverText } from '../../../rules/session/sessionTexts.ts';
+import { HandoverText } from '../../../rules/session/handoverText.ts';
 import { dictionary as tamil } from '../../locales/tamil/dictionary.ts';
 import { createTranslations, type Translate } from '../../locales/translate.ts';
 import { handoverWords } from './handoverWords.ts';
