@@ -7,8 +7,8 @@ import { storedOrderMoneySummary } from '../billing/storedSummary.ts';
 import { loyaltyOfOrder } from '../customers/orderLoyalty.ts';
 import { splitDeliverTo } from '../online/orderNotes.ts';
 import { type Bill, type BillItem, billNumberOf } from './billRecord.ts';
-import { taxRateLabel } from './receiptLine.ts';
 import { type ReceiptItem, type ReceiptOrder, type ReceiptTotals, receiptPaymentsOf, taxesOnReceipt } from './receiptOrder.ts';
+import { taxRateLabel } from './taxRateLabel.ts';
 
 function itemOf(item: BillItem): ReceiptItem {
   const { itemName, quantity, price, taxPercentage } = item;

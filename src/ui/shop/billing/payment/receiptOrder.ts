@@ -6,7 +6,6 @@ import type { Customer } from '../../../../rules/shop/customers/customerRecord.t
 import { loyaltyOfOrder } from '../../../../rules/shop/customers/orderLoyalty.ts';
 import { splitDeliverTo } from '../../../../rules/shop/online/orderNotes.ts';
 import type { Bill } from '../../../../rules/shop/receipts/billRecord.ts';
-import { taxRateLabel } from '../../../../rules/shop/receipts/receiptLine.ts';
 import {
   type ReceiptItem,
   type ReceiptOrder,
@@ -14,6 +13,7 @@ import {
   receiptPaymentsOf,
   taxesOnReceipt,
 } from '../../../../rules/shop/receipts/receiptOrder.ts';
+import { taxRateLabel } from '../../../../rules/shop/receipts/taxRateLabel.ts';
 import type { CartItem } from '../cart/cartItem.ts';
 
 export interface SoldCart {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { TaxEntry } from '../billing/linePricing.ts';
-import { taxRateLabel } from './receiptLine.ts';
+import { taxRateLabel } from './taxRateLabel.ts';
 
 const included = (name: string, taxPercentage: number): TaxEntry => ({ name, taxPercentage, approachType: 0 });
 const onTop = (name: string, taxPercentage: number): TaxEntry => ({ name, taxPercentage, approachType: 1 });
