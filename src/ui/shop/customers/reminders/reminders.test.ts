@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { readCustomer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { whatsAppDialNumber } from '../../../../rules/shop/customers/whatsAppNumber.ts';
-import { whatsAppDateText } from '../../../base/links/chatDay.ts';
 import { whatsAppNumberLink } from '../../../base/links/chatLink.ts';
+import { whatsAppDateText } from '../../../base/links/whatsAppDateText.ts';
 import type { ServerFile } from '../../../base/serverFile.ts';
 import { pdfFileFromBase64 } from '../../../base/serverFile.ts';
 import { dictionary as tamil } from '../../../locales/tamil/dictionary.ts';

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import type { Customer } from '../../../../rules/shop/customers/customerRecord.ts';
 import { whatsAppDialNumber } from '../../../../rules/shop/customers/whatsAppNumber.ts';
 import { type Bill, billNumberOf } from '../../../../rules/shop/receipts/billRecord.ts';
-import { whatsAppDateText } from '../../../base/links/chatDay.ts';
+import { whatsAppDateText } from '../../../base/links/whatsAppDateText.ts';
 import { createBidiIsolate } from '../../../base/numbers/bidi.ts';
 import { useInvoiceTexts } from '../../../base/receipt/useInvoiceTexts.tsx';
 import { useShop } from '../../../base/ShopProvider.tsx';
