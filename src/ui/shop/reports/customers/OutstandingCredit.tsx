@@ -1,10 +1,10 @@
 import { useMemo } from 'react';
 import { rowsBy } from '../../../../rules/shop/reports/reportFields.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { cutAxisLabel } from '../frame/chartTexts.ts';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
 import { RowFigures } from '../frame/RowFigures.tsx';
 import type { ReportColumn } from '../frame/reportColumn.ts';
-import { cutAxisLabel } from '../frame/reportTexts.ts';
 import { useReport } from '../frame/useReport.tsx';
 import { type Debtor, hasReturnedFigures, outstandingScopeKey, readDebtor } from './creditRows.ts';
 import { useCustomerFilter } from './useCustomerFilter.tsx';

@@ -3,7 +3,7 @@ import { BarChart, type BarChartProps } from '../../../kit/charts/BarChart.tsx';
 import type { Series } from '../../../kit/charts/chartProps.ts';
 import { Legend } from '../../../kit/charts/Legend.tsx';
 import { RowChart } from '../../../kit/charts/RowChart.tsx';
-import { cutAxisLabel } from './reportTexts.ts';
+import { cutAxisLabel } from './chartTexts.ts';
 import { useChartTexts } from './useChartTexts.tsx';
 
 export interface RowFiguresProps<Row> extends Pick<BarChartProps, 'stacked' | 'height'> {

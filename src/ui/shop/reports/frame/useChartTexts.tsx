@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import { useDates, useMoney } from '../../../base/ShopProvider.tsx';
-import { type ChartTexts, createChartTexts } from './reportTexts.ts';
+import { type ChartTexts, createChartTexts } from './chartTexts.ts';
 
 export function useChartTexts(): ChartTexts {
   const money = useMoney();

@@ -1,7 +1,7 @@
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { cutAxisLabel } from '../frame/chartTexts.ts';
 import { RowFigures } from '../frame/RowFigures.tsx';
 import { withBusinessName } from '../frame/reportAnswer.ts';
-import { cutAxisLabel } from '../frame/reportTexts.ts';
 import type { EarnedRow } from './profitColumns.ts';
 
 export interface ProfitAndLossChartProps {

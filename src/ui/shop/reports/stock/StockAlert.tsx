@@ -1,9 +1,9 @@
 import { figuresIn, rowsBy, textsIn } from '../../../../rules/shop/reports/reportFields.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
+import { cutAxisLabel } from '../frame/chartTexts.ts';
 import { ReportPage, type ReportScreenProps } from '../frame/ReportPage.tsx';
 import { RowFigures } from '../frame/RowFigures.tsx';
 import type { ColumnsOf } from '../frame/reportColumn.ts';
-import { cutAxisLabel } from '../frame/reportTexts.ts';
 import { useReport } from '../frame/useReport.tsx';
 import { stockStatusText } from './stockStatusText.ts';
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { openPageShop } from '../../../../../test/support/pageShop.ts';
-import { createChartTexts, cutAxisLabel, formatCompactAmount } from './reportTexts.ts';
+import { createChartTexts, cutAxisLabel, formatCompactAmount } from './chartTexts.ts';
 
 test.each([
   [0, '₹0'],
