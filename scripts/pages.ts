@@ -10,12 +10,13 @@ import { say } from './setUp.mjs';
 
 const SOURCES = ['src/ui', 'src/contracts', 'src/rules', 'vite.config.ts', 'package-lock.json'];
 
-export const pagesStand = (): Promise<boolean> => stand('pages');
-export const galleryStands = (): Promise<boolean> => stand('gallery');
+/** Builds the pages when a source has changed; false when that failed. */
+export const ensurePages = (): Promise<boolean> => ensureBuilt('pages');
+export const ensureGallery = (): Promise<boolean> => ensureBuilt('gallery');
 /** The code that draws receipts without a page. */
-export const papersStand = (): Promise<boolean> => stand('papers');
+export const ensurePapers = (): Promise<boolean> => ensureBuilt('papers');
 
-async function stand(what: 'pages' | 'gallery' | 'papers'): Promise<boolean> {
+async function ensureBuilt(what: 'pages' | 'gallery' | 'papers'): Promise<boolean> {
   const built = join(root, `build/${what}.built`); // tells from which sources the last successful build was made
   const changed = () => !existsSync(built) || readFileSync(built, 'utf8') !== madeOf();
   if (!changed()) return true;

@@ -4,9 +4,9 @@ import { globSync } from 'node:fs';
 import { basename, join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { root } from './packages.mjs';
-import { pagesStand } from './pages.ts';
+import { ensurePages } from './pages.ts';
 import { say } from './setUp.mjs';
-import { systemProgramsStand } from './systemPrograms.ts';
+import { ensureSystemPrograms } from './systemPrograms.ts';
 
 /** One round; a round that can't be timed from outside returns `{ ms }`. */
 export type Round = () => unknown;
@@ -40,7 +40,7 @@ const ROUNDS = 100;
 
 /** Returns the exit code. */
 export async function runBenches(names: readonly string[]): Promise<number> {
-  if (!(await systemProgramsStand('test')) || !(await pagesStand())) return 1;
+  if (!(await ensureSystemPrograms('test')) || !(await ensurePages())) return 1;
   const files = globSync('test/bench/**/*.bench.ts', { cwd: root }).sort();
   const wanted = files.filter((file) => names.length === 0 || names.some((name) => basename(file).includes(name)));
   let tooMuch = 0;

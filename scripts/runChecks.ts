@@ -4,22 +4,22 @@
 import { existsSync, readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { root } from './packages.mjs';
-import { pagesStand } from './pages.ts';
+import { ensurePages } from './pages.ts';
 import { runTool } from './programs.ts';
 import { openScreen } from './screen.ts';
 import { say } from './setUp.mjs';
-import { systemProgramsStand } from './systemPrograms.ts';
+import { ensureSystemPrograms } from './systemPrograms.ts';
 
 const RESULT = join(root, 'build/tests.json');
 
 /** Returns the exit code. */
 export async function runChecks(testArgs: readonly string[]): Promise<number> {
-  if (!(await systemProgramsStand('test'))) return 1;
+  if (!(await ensureSystemPrograms('test'))) return 1;
   say('Checking types and style …');
   const early = await Promise.all([
     quietly('Types', runTool('tsc', ['-b'], { from: 'typescript' })),
     quietly('Style', runTool('biome', ['check'], { from: '@biomejs/biome' })),
-    pagesStand(),
+    ensurePages(),
   ]);
   const tests = await runTests(testArgs);
   return tests && !early.includes(false) ? 0 : 1;

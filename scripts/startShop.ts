@@ -8,10 +8,10 @@ import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { createServer } from 'node:net';
 import { join } from 'node:path';
 import { root } from './packages.mjs';
-import { pagesStand } from './pages.ts';
+import { ensurePages } from './pages.ts';
 import { hangUp, startProgram, TILL_FLAGS } from './programs.ts';
 import { say } from './setUp.mjs';
-import { systemProgramsStand } from './systemPrograms.ts';
+import { ensureSystemPrograms } from './systemPrograms.ts';
 
 const DATA = join(root, '.data');
 
@@ -33,7 +33,7 @@ export async function startShop(): Promise<number> {
     );
     return 1;
   }
-  if (!(await systemProgramsStand('start')) || !(await pagesStand())) return 1;
+  if (!(await ensureSystemPrograms('start')) || !(await ensurePages())) return 1;
 
   mkdirSync(DATA, { recursive: true });
   const pair = basicPair();

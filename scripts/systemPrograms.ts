@@ -41,8 +41,8 @@ const FOR_TESTS: readonly Need[] = [
   font('und-zsye', 'fonts-noto-color-emoji'),
 ];
 
-/** True when everything is there; false when the user was told what to do. */
-export async function systemProgramsStand(use: 'start' | 'test'): Promise<boolean> {
+/** Installs what is missing. True when everything is there; false when the user was told what to do. */
+export async function ensureSystemPrograms(use: 'start' | 'test'): Promise<boolean> {
   const needs = use === 'test' && process.platform === 'linux' ? [BROWSER, ...FOR_TESTS] : [BROWSER];
   let missing = await missingOf(needs);
   if (missing.length === 0) return true;

@@ -5,7 +5,7 @@ import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import type { Page } from 'playwright-core';
 import { root } from '../../scripts/packages.mjs';
-import { galleryStands } from '../../scripts/pages.ts';
+import { ensureGallery } from '../../scripts/pages.ts';
 import { cspFor } from '../../src/shell/guards/contentPolicy.ts';
 import { createAppScheme } from '../../src/shell/schemes.ts';
 import { launchBrowser } from './launchBrowser.ts';
@@ -33,7 +33,7 @@ export interface GalleryBrowser {
 const ORIGIN = 'https://gallery.invalid';
 
 export async function openGallery(): Promise<GalleryBrowser> {
-  if (!(await galleryStands())) throw new Error('The gallery could not be built.');
+  if (!(await ensureGallery())) throw new Error('The gallery could not be built.');
   const browser = await launchBrowser();
   const shared = await browser.newContext();
   await shared.newPage(); // beside another page, the next one opens five times as fast

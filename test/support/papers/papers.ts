@@ -2,7 +2,7 @@
 
 import { join } from 'node:path';
 import { root } from '../../../scripts/packages.mjs';
-import { papersStand } from '../../../scripts/pages.ts';
+import { ensurePapers } from '../../../scripts/pages.ts';
 import type { ReceiptOrder } from '../../../src/rules/shop/receipts/receiptOrder.ts';
 import { PAPER_SIZES, type PaperSize, paperSizeByKey, RECEIPT_TEMPLATES } from '../../../src/ui/base/receipt/receiptForms.ts';
 import type { Shop } from '../../../src/ui/base/shop.ts';
@@ -38,7 +38,7 @@ interface Drawing {
   labelPrintCss(preset: LabelPreset): string;
 }
 
-if (!(await papersStand())) throw new Error('What draws receipts could not be built.');
+if (!(await ensurePapers())) throw new Error('What draws receipts could not be built.');
 const drawing: Drawing = await import(join(root, 'build/papers/drawReceipt.js'));
 
 export interface Paper {
