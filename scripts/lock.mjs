@@ -11,8 +11,12 @@ const DEAD_AFTER_MS = 6_000; // some beats may be late on a busy computer
 const SETTLE_MS = 100; // when two processes remove the same dead lock at once, they see after this time which one was last
 const RETRY_MS = 200;
 
+// On Windows, a file that was just deleted can't be written again while another program, such as a virus scanner, has it open.
+const TAKEN = process.platform === 'win32' ? ['EEXIST', 'EPERM'] : ['EEXIST'];
+
 /**
- * Runs `work` while no other process holds `file`; `onWait` is called once when another one does.
+ * Runs `work` while no other process holds `file`; `onWait` is called once when another one does. The program ends when the
+ * folder can't be written, because it would wait for ever.
  * @template T
  * @param {string} file
  * @param {() => void} onWait
@@ -20,10 +24,17 @@ const RETRY_MS = 200;
  * @returns {Promise<T>}
  */
 export async function alone(file, onWait, work) {
-  mkdirSync(dirname(file), { recursive: true });
-  for (let told = false; !(await take(file)); await sleep(RETRY_MS)) {
-    if (!told) onWait();
-    told = true;
+  try {
+    mkdirSync(dirname(file), { recursive: true });
+    for (let told = false; !(await take(file)); await sleep(RETRY_MS)) {
+      if (!told) onWait();
+      told = true;
+    }
+  } catch (error) {
+    const { code } = /** @type {NodeJS.ErrnoException} */ (error);
+    const advice = 'If it belongs to another user, such as root, delete it as that user, then type the same again.';
+    console.error(`The folder ${dirname(file)} can't be written (${code}). ${advice}`);
+    process.exit(1);
   }
   const beat = setInterval(() => {
     const now = new Date();
@@ -41,15 +52,17 @@ export async function alone(file, onWait, work) {
 async function take(file) {
   const mine = `${process.pid} ${performance.timeOrigin}`;
   try {
-    if (Date.now() - statSync(file).mtimeMs > DEAD_AFTER_MS) rmSync(file, { force: true });
-  } catch {
-    // there is no lock file
-  }
-  try {
+    const { mtimeMs = Date.now() } = statSync(file, { throwIfNoEntry: false }) ?? {};
+    if (Date.now() - mtimeMs > DEAD_AFTER_MS) rmSync(file, { force: true });
     writeFileSync(file, mine, { flag: 'wx' });
-    await sleep(SETTLE_MS);
+  } catch (error) {
+    if (TAKEN.includes(/** @type {NodeJS.ErrnoException} */ (error).code ?? '')) return false;
+    throw error;
+  }
+  await sleep(SETTLE_MS);
+  try {
     return readFileSync(file, 'utf8') === mine;
   } catch {
-    return false; // another process was faster
+    return false; // another process has removed it together with the dead lock
   }
 }

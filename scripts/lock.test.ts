@@ -1,5 +1,5 @@
 import { execFile } from 'node:child_process';
-import { existsSync, mkdtempSync, readFileSync, rmSync, utimesSync, writeFileSync } from 'node:fs';
+import { chmodSync, existsSync, mkdtempSync, readFileSync, rmSync, utimesSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { promisify } from 'node:util';
@@ -12,23 +12,29 @@ beforeEach(() => {
 });
 afterEach(() => rmSync(folder, { recursive: true }));
 
-test('processes that share a lock work one after the other, also when a killed process left the lock behind', async () => {
-  const lock = join(folder, 'a.lock');
-  const book = join(folder, 'book');
+const run = promisify(execFile);
+const LOCK_CODE = JSON.stringify(new URL('./lock.mjs', import.meta.url).href);
+
+function leaveDeadLock(lock: string) {
   writeFileSync(lock, 'killed');
   const longAgo = new Date(Date.now() - 60_000);
   utimesSync(lock, longAgo, longAgo);
+}
+
+test('processes that share a lock work one after the other, also when a killed process left the lock behind', async () => {
+  const lock = join(folder, 'a.lock');
+  const book = join(folder, 'book');
+  leaveDeadLock(lock);
 
   const worker = `
     import { appendFileSync } from 'node:fs';
     import { setTimeout as sleep } from 'node:timers/promises';
-    import { alone } from ${JSON.stringify(new URL('./lock.mjs', import.meta.url).href)};
+    import { alone } from ${LOCK_CODE};
     await alone(${JSON.stringify(lock)}, () => {}, async () => {
       appendFileSync(${JSON.stringify(book)}, 'in ');
       await sleep(30);
       appendFileSync(${JSON.stringify(book)}, 'out ');
     });`;
-  const run = promisify(execFile);
   await Promise.all([1, 2, 3, 4].map(() => run(process.execPath, ['--input-type=module', '--eval', worker])));
 
   expect(readFileSync(book, 'utf8')).toBe('in out '.repeat(4));
@@ -44,4 +50,25 @@ test('the lock is released when the work fails', async () => {
   );
   await expect(failing).rejects.toThrow('no disk');
   expect(existsSync(lock)).toBe(false);
+});
+
+// Windows has no such folders.
+test.skipIf(process.platform === 'win32').each([
+  ['without a lock', () => {}],
+  ['with the lock of a killed process', leaveDeadLock],
+])('a start ends with one line when the folder belongs to another user: %s', async (_, prepare) => {
+  const lock = join(folder, 'c.lock');
+  prepare(lock);
+  chmodSync(folder, 0o555);
+  const start = `
+    import { alone } from ${LOCK_CODE};
+    if (process.getuid() === 0) process.seteuid(65534); // root could write anywhere
+    await alone(${JSON.stringify(lock)}, () => {}, async () => {});`;
+  const ended = run(process.execPath, ['--input-type=module', '--eval', start], { timeout: 10_000 });
+  const { code, stderr } = await ended.catch((error) => error);
+  chmodSync(folder, 0o755);
+  expect({ code, lines: stderr.trim().split('\n') }).toEqual({
+    code: 1,
+    lines: [expect.stringContaining(`The folder ${folder} can't be written (EACCES). `)],
+  });
 });
