@@ -319,7 +319,7 @@ describe('the register', () => {
       expect(detailOf(await readOffline())).toMatchObject({ totalNetSale: 230 });
     });
 
-    test('shows no figures of a shift that began elsewhere until the server has added it up while no uploads run', async () => {
+    test('shows the figures of a shift from another device only after the server has summed them with no upload on its way', async () => {
       const payment = randomUUID();
       deps.repo.putLocal(Entity.LedgerEntry, payment, { uuid: payment, userId: 5 }, { businessId: BUSINESS });
       shop.queue(EntityType.Ledger, Op.Create, payment, {});

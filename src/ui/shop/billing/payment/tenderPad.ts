@@ -191,8 +191,8 @@ export const forgetRemovedLine = (tender: Tender): Tender => ({ ...tender, remov
 export const splitByHand = (tender: Tender, label: string): Tender => ({ ...tender, partLabel: label });
 
 /**
- * Keeps what is paid and splits the rest into equal parts. When the lines cover the whole bill, the active one has only chosen a payment type for the
- * rest, and is split too. `label` names a part until its payment type is chosen.
+ * Keeps the paid lines and splits the rest of the bill into equal parts. When the lines already cover the whole bill, the active line counts as
+ * unpaid: the cashier has only chosen its payment type, so its amount is split too. `label` names a part until its payment type is chosen.
  */
 export function splitEqually(tender: Tender, bill: TenderBill, parts: number, label: string): Tender {
   if (!(parts >= 2)) return tender;
