@@ -47,13 +47,13 @@ export async function startShop(): Promise<number> {
   say('In a second terminal, npm run offline cuts the till off from the internet, and npm run online brings it back.');
   try {
     return await runTill({
-      ...env,
       ...pair,
       ZELMAR_API_ORIGIN: `http://localhost:${API_PORT}`,
       ZELMAR_STORE_BASE_URL: `http://localhost:${API_PORT}/store`, // without it, links to the online store are refused
       ZELMAR_OWNER_PUSH_OK: '1', // without it no bill is uploaded
       ZELMAR_OWNER_BASIC_TEXT_OK: '1', // without it a Linux computer without a key ring refuses to start
       ZELMAR_USER_DATA_DIR: join(DATA, 'till'),
+      ...env, // a developer's own settings come first
       ZELMAR_RESTART_CODE: String(RESTART_CODE),
     });
   } finally {
