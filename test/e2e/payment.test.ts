@@ -175,6 +175,18 @@ test('points need the internet, and repeated presses or a dead worker still save
   const page = till.page();
   await openRegister(till);
 
+  await payOnPage(page, { prices: [95], customer: await customerNamed(till, HAS_POINTS) });
+  for (const digit of ['5', '0']) await button(till, new RegExp(`^${digit}$`)).click();
+  await button(till, /Use loyalty/).click();
+  await sees(till, 'Fully Paid ₹95.00');
+  await button(till, 'Back').click();
+  await page.locator('.cart-item').first().waitFor(PATIENCE);
+  await page.keyboard.press('F7');
+  await expect.poll(partsOf(till), PATIENCE).toEqual([expect.stringContaining('₹50.00')]); // his cash stays, without the points
+  await button(till, /^Cash/).click();
+  await page.keyboard.press('Enter');
+  await isPaid(till);
+
   await payOnPage(page, { prices: [3001], customer: await customerNamed(till, HAS_POINTS) });
   await button(till, /Use loyalty/).click();
   await expect.poll(partsOf(till), PATIENCE).toHaveLength(1);

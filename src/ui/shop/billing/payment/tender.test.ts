@@ -269,12 +269,15 @@ test.each<[string, Step[], unknown[]]>([
   ],
   ['of a split bill what has a way to pay', [split(2), method(CASH)], [[CASH, 215]]],
   ['no points, which another customer may not have', [keys('50'), points(130)], [[CASH, 50]]],
+  ['a part in cash when points have paid the rest', [keys('50'), points(380)], [[CASH, 50]]],
+  ['a part in cash, but not the rest that points have left', [keys('50'), points(130), payRestInCash], [[CASH, 50]]],
   ['not the one way that was chosen for all of it', [method(CASH)], []],
   ['nor for what the points left', [points(130), method(CASH)], []],
   ['nor what was typed and cleared', [keys('50clear')], []],
 ])('going back to the bill keeps the money taken: %s', (_, steps, taken) => {
   const tender = after(steps);
-  expect(paidIn({ ...tender, lines: partPayments(tender.lines, bill.total, bill.decimals) })).toEqual(taken);
+  const lines = partPayments(tender.lines, bill.total, bill.decimals, tender.beforePoints);
+  expect(paidIn({ ...tender, lines })).toEqual(taken);
 });
 
 test.each<[string, number, Step[], unknown[]]>([

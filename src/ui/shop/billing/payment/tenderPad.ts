@@ -28,6 +28,8 @@ export interface Tender extends AmountEntry {
   readonly partLabel: string | null;
   /** The line that was removed last, as long as it can be restored. */
   readonly removed: { readonly line: PaymentLine; readonly index: number } | null;
+  /** The lines that were there when points were added. They left a rest, so they are part payments. */
+  readonly beforePoints: readonly PaymentLine[];
 }
 
 export type TenderProblem =
@@ -63,6 +65,7 @@ export const NO_TENDER: Tender = Object.freeze({
   problem: null,
   partLabel: null,
   removed: null,
+  beforePoints: [],
 });
 
 const UNNAMED = 'Payment';
@@ -228,8 +231,9 @@ export function giveBackPoints(tender: Tender): Tender {
 
 /**
  * The payments that stay when the cashier goes back to the bill, because their money is already in the drawer. `before`: the lines that were there
- * when he came from the bill. A single line for all that was left has only chosen the payment type: if it were kept, there would be a rest to pay as
- * soon as one more product is added. Points are left out: they are spent only with the sale, by the customer who is on the bill then.
+ * when points were added, and when he came from the bill. A single line for all that was left has only chosen the payment type: if it were kept,
+ * there would be a rest to pay as soon as one more product is added. Points are left out: they are spent only with the sale, by the customer who is
+ * on the bill then.
  */
 export function partPayments(
   lines: readonly PaymentLine[],
@@ -249,5 +253,5 @@ export function partPayments(
 export function payInPoints(tender: Tender, bill: TenderBill, amount: number, label: string): Tender {
   if (!(amount > 0)) return tender;
   const line = { methodId: PAYMENT_TYPE_ID_LOYALTY, method: label, label, amount };
-  return addLine({ ...tender, problem: null }, bill, line);
+  return addLine({ ...tender, problem: null, beforePoints: tender.lines }, bill, line);
 }

@@ -66,7 +66,8 @@ export function usePayment(onComplete: (order: SoldOrder) => void) {
     const hasCustomer = customer !== null;
     const bill = { total, decimals, methods, hasCustomer, isCustomerUnchecked, paidBefore, now: shop.clock.now() };
     desk.act((before) => step(before, bill));
-    cart.keepTaken(pad.partPayments(desk.view().tender.lines, total, decimals, paidBefore));
+    const { lines, beforePoints } = desk.view().tender;
+    cart.keepTaken(pad.partPayments(lines, total, decimals, [...beforePoints, ...paidBefore]));
   };
   const figuresProblem = figures.loyaltyProblem ?? (figures.nonCashOverBill ? 'payment.nonCashOverBill' : null);
 
