@@ -35,3 +35,9 @@ test.each([
   expect(placed?.lines.map(({ methodId, amount }) => [methodId, amount]) ?? null).toEqual(expected);
   expect(placed?.index ?? null).toBe(index);
 });
+
+test('the rest in cash gets a ninth line beside earlier payments in cash, which stay as they are', () => {
+  const paid = [...cards(7, 10), ...linesOf([2, 10])];
+  const placed = putRestOnMethod(paid, 100, CASH, 50, 2, () => false);
+  expect(placed?.lines).toEqual([...paid, expect.objectContaining({ methodId: 2, amount: 20 })]);
+});

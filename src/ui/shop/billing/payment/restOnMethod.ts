@@ -26,7 +26,8 @@ export function putRestOnMethod(
   if (rest === 0) return { lines, index };
   const line = lines[index];
   if (!line) {
-    if (lines.length >= MAX_SPLIT_PARTS) return null;
+    const hasMethod = lines.some(({ methodId }) => methodId === id); // its earlier payments can't take the rest, so it may have one line more
+    if (lines.length >= MAX_SPLIT_PARTS && !hasMethod) return null;
     return { lines: [...lines, { id: newId, methodId: id, method: label, label, amount: rest, note: '' }], index: lines.length };
   }
   const amount = (moneyInMinor(line.amount, decimals) + moneyInMinor(rest, decimals)) / minorUnitsOf(decimals);
