@@ -296,6 +296,13 @@ test.each<[string, number, Step[], unknown[]]>([
   expect(tender.lines.filter(({ methodId }) => methodId === id).map(({ amount }) => amount)).toEqual(amounts);
 });
 
+test('the rest in cash is put on the line of an earlier part payment that was cleared', () => {
+  const { lines } = after([keys('50')]);
+  const steps = [line(0), keys('clear'), payRestInCash];
+  const tender = steps.reduce<Tender>((before, step) => step(before, { ...bill, paidBefore: lines }), { ...NO_TENDER, lines });
+  expect(paidIn(tender)).toEqual([[CASH, 430]]); // an empty line beside it would stop the sale
+});
+
 test('an earlier part payment stays when the bill shrinks to its amount', () => {
   const { lines } = after([method(CASH), keys('50')]);
   expect(partPayments(lines, 50, bill.decimals, lines)).toEqual(lines);

@@ -78,7 +78,9 @@ const newIdOf = ({ lines, removed }: Tender, now: number) =>
 export const litMethodOf = ({ lines, active, method }: Tender): number | null =>
   active !== null && lines[active]?.methodId === null ? null : method;
 
-const isPaidBefore = ({ paidBefore }: TenderBill, { id }: PaymentLine) => paidBefore.some((line) => line.id === id);
+/** False for an earlier payment that was cleared: the rest may be put on its line. */
+const isPaidBefore = ({ paidBefore }: TenderBill, { id, amount }: PaymentLine) =>
+  amount > 0 && paidBefore.some((line) => line.id === id);
 
 const takenOf = (lines: readonly PaymentLine[]) => lines.filter(({ methodId, amount }) => methodId !== null && amount > 0);
 
