@@ -286,6 +286,7 @@ test.each<[string, number, Step[], unknown[]]>([
   ['what another guest has left', CASH, [method(CARD), keys('80'), method(CASH), note(500)], [50, 500]],
   ['a bigger note for "Rest in cash"', CASH, [payRestInCash, note(500)], [50, 500]],
   ['all of it on credit', CREDIT, [method(CREDIT)], [430]],
+  ['more on credit, though the card had covered the rest', CREDIT, [method(CARD), method(CREDIT), keys('100')], [100]],
 ])('an earlier part payment stays, and the same payment type then pays %s', (_, id, steps, amounts) => {
   const { lines } = after([method(id), keys('50')]);
   const paidBefore = partPayments(lines, bill.total, bill.decimals);

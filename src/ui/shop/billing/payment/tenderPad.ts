@@ -138,11 +138,14 @@ export function selectPaymentMethod(before: Tender, bill: TenderBill, id: number
   const isAtHand = active !== null && lines[active]?.methodId === id;
   const own = isAtHand ? active : lines.findIndex((line) => line.methodId === id && !isPaidBefore(bill, line));
   const rest = remainingToPay(lines, bill.total, bill.decimals);
-  if (rest === 0) return own < 0 ? tender : takeUp({ ...tender, method: id }, own, bill);
+  const owed = id === PAYMENT_TYPE_ID_CREDIT ? lines.findIndex(({ methodId }) => methodId === id) : -1;
+  if (rest === 0) {
+    const index = own < 0 ? owed : own;
+    return index < 0 ? tender : takeUp({ ...tender, method: id }, index, bill);
+  }
   const problem = id === PAYMENT_TYPE_ID_CREDIT ? creditProblem(bill) : null;
   if (problem) return { ...tender, method: id, problem };
   if (own >= 0) return takeUp({ ...tender, method: id }, own, bill);
-  const owed = id === PAYMENT_TYPE_ID_CREDIT ? lines.findIndex(({ methodId }) => methodId === id) : -1;
   if (owed < 0) return addLine(tender, bill, { ...namesOf(bill, id), amount: rest });
   const amount = roundMoney(lines[owed]!.amount + rest, bill.decimals);
   return takeUp({ ...setAmount(tender, owed, amount), method: id }, owed, bill);
