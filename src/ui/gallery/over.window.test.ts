@@ -149,11 +149,15 @@ test('a click on a disabled button of a dialog does not focus its first field', 
   expect(await isFocused(dialog.getByRole('textbox').first())).toBe(0);
 });
 
-test('a slow tap on a dialog does not focus its first field', async () => {
+test.each(['heading', 'disabled button'])('a slow tap on a %s of a dialog does not focus its first field', async (kind) => {
   await press('Add Customer');
   const dialog = page.getByRole('dialog');
   await dialog.getByRole('textbox').last().focus();
-  const { x = 0, y = 0 } = (await dialog.getByRole('heading').first().boundingBox()) ?? {};
+  const part = kind === 'heading' ? dialog.getByRole('heading').first() : dialog.getByRole('button').last();
+  await part.evaluate((element: { disabled?: boolean }) => {
+    element.disabled = true; // means nothing on a heading
+  });
+  const { x = 0, y = 0 } = (await part.boundingBox()) ?? {};
   const finger = await page.context().newCDPSession(page);
   await finger.send('Emulation.setEmitTouchEventsForMouse', { enabled: true, configuration: 'mobile' });
   for (const type of ['mousePressed', 'mouseReleased'] as const) {

@@ -87,11 +87,11 @@ export function Modal({
               };
               addEventListener('mouseup', letGo, { once: true }); // selecting text may end beside the dialog
             }}
-            onFocus={({ target }) => {
+            onFocus={({ target, nativeEvent }) => {
               // The popup itself gets the focus when the dialog opened under a lock; its first field should have it. A click beside a field
-              // leads here too and changes nothing. A click on a disabled button causes no mouse event, so `:active` is checked.
-              if (target === popup.current && !isPressed.current && !target.querySelector(':disabled:active'))
-                firstStop()?.focus();
+              // leads here too and changes nothing. A click on a disabled button causes no mouse event, but its focus event names the device.
+              const isByPointer = 'sourceCapabilities' in nativeEvent && nativeEvent.sourceCapabilities !== null;
+              if (target === popup.current && !isPressed.current && !isByPointer) firstStop()?.focus();
             }}
             {...(finalFocus && { finalFocus })}
           >
