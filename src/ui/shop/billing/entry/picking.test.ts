@@ -123,6 +123,16 @@ test('a bill counts as unfinished while a code that was scanned over a question 
   expect([desk.pickWaiting(), desk.isPicking(), bill()]).toEqual(['', false, [['Tea', 1, 0]]]);
 });
 
+test('a product that waits is named once, however often it was scanned', async () => {
+  const { desk, cart } = await openDesk();
+  desk.wait('8901');
+  desk.wait('8901');
+  cart.setSaving(true);
+  desk.enter('te8901', '8901'); // scanned behind half a typed word
+  desk.enter('4711', '4711');
+  expect(desk.waitingNames()).toEqual(['Tea', '4711']);
+});
+
 test('waiting codes are dropped when the till is locked, unless a question is open', async () => {
   const { desk, screen, bill, read } = await openDesk(undefined, false);
   desk.enter('8901', '8901');

@@ -44,8 +44,8 @@ export interface Picking {
   /** Queues a code that was scanned over an open question, or before this screen was shown. */
   wait(code: string): void;
   isWaiting(): boolean;
-  /** As they were entered. */
-  waitingCodes(): readonly string[];
+  /** The names of the waiting products, each once; a code that no product has is returned as it was entered. */
+  waitingNames(): readonly string[];
   /**
    * Picks the waiting entries in their order, until one of them opens a question. Returns the codes that no product has, for the search field. After
    * a save that was refused, these include all that was scanned during the save: it may be the next customer's.
@@ -121,7 +121,7 @@ export function createPicking({ cart, lists, log, asked, ask, onMissing, onAdded
       waiting = [...waiting, { text: code, scanned: code, isForNext: false }];
     },
     isWaiting: () => waiting.length > 0,
-    waitingCodes: () => waiting.map(({ text }) => text),
+    waitingNames: () => [...new Set(waiting.map((entered) => ofCode(entered)?.title ?? entered.text))],
     pickWaiting(isRefused = false) {
       const unknown: string[] = [];
       while (waiting[0] && takesGoods() && asked() === null) {

@@ -1,5 +1,4 @@
 import { type RefObject, useEffect, useEffectEvent, useLayoutEffect } from 'react';
-import { productOfCode } from '../../../../rules/shop/products/productSearch.ts';
 import { useToast } from '../../../kit/over/ToastProvider.tsx';
 import { paymentText } from '../../../locales/features/payment.ts';
 import { useLanguage } from '../../../locales/LanguageProvider.tsx';
@@ -19,7 +18,7 @@ export interface GoodsToCome {
  * locked, and named in a warning when the screen closes before they are on the bill.
  */
 export function useGoodsToCome(
-  desk: Pick<Picking, 'wait' | 'forgetWaiting' | 'waitingCodes'>,
+  desk: Pick<Picking, 'wait' | 'forgetWaiting' | 'waitingNames'>,
   { lists, isAsking, search }: GoodsToCome,
 ): void {
   const { t } = useLanguage();
@@ -31,7 +30,7 @@ export function useGoodsToCome(
   }, [desk, locked]);
 
   const leave = useEffectEvent(() => {
-    const names = desk.waitingCodes().map((code) => productOfCode(lists.products, code)?.title ?? code);
+    const names = desk.waitingNames();
     if (names.length > 0) showToast('warning', paymentText(t, 'notOnBill', { name: names.join(', ') }));
   });
   useEffect(() => () => leave(), []); // what still waits is lost with the screen
