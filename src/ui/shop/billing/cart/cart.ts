@@ -99,7 +99,7 @@ export interface CartActions extends LineActions {
 export type Cart = Desk<CartView> & CartActions;
 
 /** Leaves out what was to go on the first customer's account: the bill has another customer now, who doesn't owe it. */
-const withoutCredit = (taken: CartView['taken']) => taken.filter(({ methodId }) => methodId !== PAYMENT_TYPE_ID_CREDIT);
+export const withoutCredit = (taken: CartView['taken']) => taken.filter(({ methodId }) => methodId !== PAYMENT_TYPE_ID_CREDIT);
 
 export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
   const { session, store, settings, money, dates, clock, newUuid, calls, log } = shop;

@@ -193,6 +193,21 @@ test.each([
   expect(split(takeUp(1), wanted)).toMatchObject(expected);
 });
 
+test('when all goods of the online order are split off a merged bill, the rest is in the table’s own name', () => {
+  const { merge, takeUp, split } = openTables([
+    { ...WITH_ORDER, diningOption: { id: 3, name: 'Delivery' } },
+    { ...REGULAR, diningOption: { id: 1, name: 'Dine in' } },
+  ]);
+  merge(1, 3);
+  const cart = takeUp(1);
+  cart.keepTaken([CREDIT, CARD].map((id) => ({ id, methodId: id, method: '', label: '', amount: 40, note: '' })));
+  split(cart, 'Biryani');
+  expect(cart.view()).toMatchObject({
+    ...{ customer: GANESH, diningOption: { name: 'Dine in' }, orderNote: 'window seat' },
+    taken: [{ methodId: CARD }], // Farida doesn't owe it, and Ganesh was not asked
+  });
+});
+
 test('an emptied merged bill leaves nothing for the next customer, unless the removal of its last line is undone', () => {
   const emptied = () => {
     const { merge, takeUp } = openTables([WITH_ORDER, REGULAR]);

@@ -1,6 +1,7 @@
 // Holds the bill on the selling screen, opens held bills again, and splits a bill between guests. The held bills are stored before the cart changes:
 // after a refused write or a power cut, a bill may be in two places, but never in none.
 
+import { isSameCustomer } from '../../../../../rules/shop/customers/customerRecord.ts';
 import { linesWithoutOrder } from '../../../../../rules/shop/online/cartOrder.ts';
 import { NoBusinessError } from '../../../../base/bills/heldBills.ts';
 import type { HeldBill, HeldLink } from '../../../../base/bills/storedBills.ts';
@@ -8,7 +9,7 @@ import { createView, type Desk } from '../../../../base/desk.ts';
 import type { Notice } from '../../../../base/said.ts';
 import type { ScreenData } from '../../../../base/screenData.ts';
 import type { Shop } from '../../../../base/shop.ts';
-import type { Cart } from '../../cart/cart.ts';
+import { type Cart, withoutCredit } from '../../cart/cart.ts';
 import { EMPTY_CART, type LinesAndExtras } from '../../cart/cartBill.ts';
 import { recalculateItem } from '../../cart/cartItem.ts';
 import { dropHeldBill, heldBillOf, heldTitleAt, isHeldAs, NO_LINK, openHeldBill, putBackHeldBill } from '../heldBill.ts';
@@ -16,7 +17,7 @@ import { type ResumeRequest, takeResumeRequest } from '../resumeRequest.ts';
 import { planSplitBills } from '../split/planSplitBills.ts';
 import type { SplitMoves } from '../split/splitBill.ts';
 import { nextHoldId } from '../tableBills.ts';
-import { splitHeldBills } from './splitHeldBills.ts';
+import { nameOfPart, splitHeldBills } from './splitHeldBills.ts';
 
 export interface HeldOnScreenView {
   /** In this business, on this computer. */
@@ -149,7 +150,8 @@ export function createHeldOnScreen({ shop, cart }: HeldOnScreenDeps): HeldOnScre
         decimals,
       });
       if (!write('held.notSplit', () => bills)) return;
-      const { customer, diningOption, orderNote, orderCode, sentAs, taken } = bill;
+      const { orderCode, sentAs, taken } = bill;
+      const { customer, diningOption, orderNote } = nameOfPart(plan.kept, bill);
       const withoutOrder = bill.withoutOrder && {
         ...bill.withoutOrder,
         orderDiscount: shareOut({ ...bill.withoutOrder, items: linesWithoutOrder(bill.items, orderCode) }).kept.orderDiscount,
@@ -157,7 +159,7 @@ export function createHeldOnScreen({ shop, cart }: HeldOnScreenDeps): HeldOnScre
       const stays = { customer, diningOption, orderNote, orderCode, withoutOrder, sentAs };
       cart.restoreHeldOrder({ ...EMPTY_CART, ...own, ...plan.kept, ...stays });
       cart.setHeldBill(own === NO_LINK ? null : own);
-      cart.keepTaken(taken);
+      cart.keepTaken(isSameCustomer(customer, bill.customer) ? taken : withoutCredit(taken));
       change({ dialog: null, said: { type: 'success', text: 'billing.billSplit' } });
     },
     closeDialog: () => change({ dialog: null }),

@@ -22,6 +22,15 @@ export interface SplitToHold {
   readonly decimals: number;
 }
 
+/** The customer, the dining option and the note of a part: the table's own ones when nothing in it came with the online order. */
+export function nameOfPart(
+  { items }: SplitPlan['kept'],
+  bill: CartView,
+): Pick<CartView, 'customer' | 'diningOption' | 'orderNote'> {
+  const isOthers = linesWithoutOrder(items, bill.orderCode).length === items.length;
+  return (isOthers && bill.withoutOrder) || bill;
+}
+
 export function splitHeldBills(split: SplitToHold): { readonly bills: readonly HeldBill[]; readonly link: HeldLink } {
   const { bills, bill, link, plan, partTitle, now, newUuid, roundOff, decimals } = split;
   const { kept, newBills } = plan;
@@ -40,11 +49,9 @@ export function splitHeldBills(split: SplitToHold): { readonly bills: readonly H
     splitGroup === null ? link : { ...link, title: link.title || bill.orderTitle, splitGroup, billLetter: letters.kept };
 
   const numbered = [...bills, link]; // the bill on the screen is in no list, but its number is taken
-  const { orderCode, withoutOrder } = bill;
 
   const parts = newBills.map((part, at): HeldBill => {
-    const isOthers = linesWithoutOrder(part.items, orderCode).length === part.items.length; // nothing of it came with the online order
-    const { customer, diningOption, orderNote } = (isOthers && withoutOrder) || bill;
+    const { customer, diningOption, orderNote } = nameOfPart(part, bill);
     const name: HeldLink = {
       ...NO_LINK,
       holdId: nextHoldId(numbered, now, at),
