@@ -7,6 +7,7 @@ import { Entity } from '../../../contracts/entities.ts';
 import { EntityType, Op } from '../../../contracts/outbox.ts';
 import type { TransportRequest } from '../../../contracts/transport.ts';
 import { isRecord, type JsonRecord, parseRecord, recordsOf, utcStamp } from '../../../rules/values.ts';
+import { sentStraightKey } from '../../shop/billing/storedSale.ts';
 import { createPullApplier } from '../pull/pullApplier.ts';
 import { createServerBackoff } from '../serverBackoff.ts';
 import { copyJsonOf } from './copyJson.ts';
@@ -162,6 +163,14 @@ it('writes a copy again only when the server changed it', () => {
   });
   expect(store.saveReply('/v3/sales/order/get/12', { code: -1 }, business())).toBeNull();
   expect(store.saveReply('/v3/sales/order/listPM', { code: '0', data: [listed()] }, business())).toBeNull();
+});
+
+it('keeps a bill that got no answer in the shift where the server had it, also when it is sent again in the next one', () => {
+  for (const shiftUUID of ['first', 'next']) {
+    till.shop.repositories.kv.set(sentStraightKey('bill'), JSON.stringify({ at: now(), shiftUUID }));
+    store.save([listed()], business());
+  }
+  expect(stored('bill')?.json.shiftUUID).toBe('first');
 });
 
 it("translates the server's field names into the till's", () => {

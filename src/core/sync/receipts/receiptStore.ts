@@ -110,10 +110,12 @@ export function createServerReceiptStore({ driver, repos, log = () => {} }: Serv
 
   /**
    * The shift of a bill that was sent directly from here and got no answer: its money is in this drawer, unless the bill is still
-   * paid another way.
+   * paid another way. A bill that is sent again in a later shift stays in the one in which the server had it already.
    */
-  const registerOf = (uuid: string, bill: CloudBill) =>
-    kv.get(sentStraightKey(uuid)) === undefined ? {} : { shiftUUID: shiftUuidOf(bill) ?? registerSentIn(kv, uuid) };
+  const registerOf = (uuid: string, bill: CloudBill, local: EntityRow | undefined) =>
+    kv.get(sentStraightKey(uuid)) === undefined
+      ? {}
+      : { shiftUUID: shiftUuidOf(bill) ?? shiftUuidOf(parseRecord(local?.json)) ?? registerSentIn(kv, uuid) };
 
   function saveOne(sent: unknown, businessId: number): Outcome {
     if (!isRecord(sent)) return 'skipped';
@@ -140,7 +142,7 @@ export function createServerReceiptStore({ driver, repos, log = () => {} }: Serv
     // may have the same.
     if (!local && status === STATUS_SALE && receiptExists(businessId, receiptNumber)) return 'skipped';
 
-    const json = { ...copyJsonOf(row, customerUuidOf), ...registerOf(uuid, row) };
+    const json = { ...copyJsonOf(row, customerUuidOf), ...registerOf(uuid, row, local) };
     if (isLive && local.json === JSON.stringify(json)) return 'skipped';
     entities.upsertFromServer(Entity.SalesOrder, { uuid, serverId, businessId, updatedUtc: text(row.updatedDate), json });
     return isLive ? 'updated' : 'added';
