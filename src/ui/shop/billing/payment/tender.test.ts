@@ -271,12 +271,20 @@ test.each<[string, Step[], unknown[]]>([
   ['no points, which another customer may not have', [keys('50'), points(130)], [[CASH, 50]]],
   ['a part in cash when points have paid the rest', [keys('50'), points(380)], [[CASH, 50]]],
   ['a part in cash, but not the rest that points have left', [keys('50'), points(130), payRestInCash], [[CASH, 50]]],
+  [
+    'two parts that pay it all, though there were points between them',
+    [keys('50'), points(130), (tender) => removePaymentLine(tender, 1), method(CARD)],
+    [
+      [CASH, 50],
+      [CARD, 380],
+    ],
+  ],
   ['not the one way that was chosen for all of it', [method(CASH)], []],
   ['nor for what the points left', [points(130), method(CASH)], []],
   ['nor what was typed and cleared', [keys('50clear')], []],
 ])('going back to the bill keeps the money taken: %s', (_, steps, taken) => {
   const tender = after(steps);
-  const lines = partPayments(tender.lines, bill.total, bill.decimals, tender.beforePoints);
+  const lines = partPayments(tender.lines, bill.total, bill.decimals, [], tender.beforePoints);
   expect(paidIn({ ...tender, lines })).toEqual(taken);
 });
 

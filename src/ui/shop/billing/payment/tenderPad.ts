@@ -236,19 +236,21 @@ export function giveBackPoints(tender: Tender): Tender {
 
 /**
  * The payments that stay when the cashier goes back to the bill, because their money is already in the drawer. `before`: the lines that were there
- * when points were added, and when he came from the bill. A single line for all that was left has only chosen the payment type: if it were kept,
- * there would be a rest to pay as soon as one more product is added. Points are left out: they are spent only with the sale, by the customer who is
- * on the bill then.
+ * when he came from the bill. `beforePoints`: those that were there when points were added; they count only while the points are on the bill. A single
+ * line for all that was left has only chosen the payment type: if it were kept, there would be a rest to pay as soon as one more product is added.
+ * Points are left out: they are spent only with the sale, by the customer who is on the bill then.
  */
 export function partPayments(
   lines: readonly PaymentLine[],
   total: number,
   decimals: number,
   before: readonly PaymentLine[] = [],
+  beforePoints: readonly PaymentLine[] = [],
 ): readonly PaymentLine[] {
   const paying = takenOf(lines);
   const taken = paying.filter((line) => !isPoints(line));
-  const paidBefore = (line: PaymentLine) => before.find(({ id }) => id === line.id)?.amount ?? 0;
+  const earlier = paying.some(isPoints) ? [...beforePoints, ...before] : before;
+  const paidBefore = (line: PaymentLine) => earlier.find(({ id }) => id === line.id)?.amount ?? 0;
   const raised = taken.filter((line) => line.amount > paidBefore(line)); // an earlier line may have got a part, or the rest, as well
   if (raised.length > 1 || remainingToPay(paying, total, decimals) > 0) return taken;
   return taken.map((line) => ({ ...line, amount: Math.min(line.amount, paidBefore(line)) })).filter(({ amount }) => amount > 0);

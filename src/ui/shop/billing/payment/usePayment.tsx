@@ -67,7 +67,7 @@ export function usePayment(onComplete: (order: SoldOrder) => void) {
     const bill = { total, decimals, methods, hasCustomer, isCustomerUnchecked, paidBefore, now: shop.clock.now() };
     desk.act((before) => step(before, bill));
     const { lines, beforePoints } = desk.view().tender;
-    cart.keepTaken(pad.partPayments(lines, total, decimals, [...beforePoints, ...paidBefore]));
+    cart.keepTaken(pad.partPayments(lines, total, decimals, paidBefore, beforePoints));
   };
   const figuresProblem = figures.loyaltyProblem ?? (figures.nonCashOverBill ? 'payment.nonCashOverBill' : null);
 
