@@ -153,6 +153,15 @@ test('a printer that is off, hangs up, takes no data or never connects is report
   await unreachable;
 });
 
+test('a busy printer that hangs up without a reset is noticed also when the computer is slow', async () => {
+  const busy = await printerWith({ dropsAfter: 1, dropsQuietly: true });
+  const failed = expect(sendTcp(net, busy, receipt)).rejects.toMatchObject({ reason: 'io-error', final: false });
+  while (!busy.jobs()[0]?.length) await nextTurn();
+  const until = performance.now() + 100;
+  while (performance.now() < until); // nothing else runs meanwhile
+  await failed;
+});
+
 test('a receipt counts as printed when the printer ends the connection with a reset', async () => {
   const printer = await printerWith({ endsWithReset: true });
   await sendTcp(net, printer, receipt);

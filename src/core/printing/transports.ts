@@ -3,7 +3,7 @@
 // ignored: an unread byte would keep the socket open for ever.
 
 import type * as nodeNet from 'node:net';
-import { setTimeout as wait } from 'node:timers/promises';
+import { setImmediate as nextTurn, setTimeout as wait } from 'node:timers/promises';
 import type { Timers } from '../../contracts/clock.ts';
 import { FailReason } from '../../contracts/printing.ts';
 import { backgroundTimers } from '../clock/backgroundTimers.ts';
@@ -127,6 +127,7 @@ export async function sendTcp(
         const sendFirst = async (from: number) => {
           socket.write(bytes.subarray(from, from + FIRST_BYTES));
           await wait(BUSY_MS, undefined, { ref: false });
+          await nextTurn(); // on a slow computer the timer may be late, and then runs before the printer's answer is read
           return from + FIRST_BYTES;
         };
         // Sent at once, the rest would count as delivered when the system has it, and a busy printer's reset would go unnoticed.
