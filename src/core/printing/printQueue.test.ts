@@ -179,12 +179,15 @@ test('when a printer does not answer, the receipts that wait get one attempt eac
 });
 
 test.each([
-  ['a drawer that does not answer: it may hang on another printer', JobKind.Drawer, 'unreachable', 5000],
-  ['a receipt that fails at a printer that answers', JobKind.Receipt, 'io-error', 5000],
-  ["a receipt that a printer refuses, busy with another till's", JobKind.Receipt, 'unreachable', 0],
-] as const)('the next receipt keeps all its attempts after %s', async (_what, kind, reason, afterMs) => {
+  ['a drawer that does not answer: it may hang on another printer', JobKind.Drawer, 'unreachable', 0, 5000],
+  ['a receipt that fails at a printer that answers', JobKind.Receipt, 'io-error', 0, 5000],
+  ["a receipt that a printer refuses, busy with another till's", JobKind.Receipt, 'unreachable', 0, 0],
+  ['a receipt that took long to draw and was refused as slowly as on Windows', JobKind.Receipt, 'unreachable', 4000, 2000],
+] as const)('the next receipt keeps all its attempts after %s', async (_what, kind, reason, drawMs, afterMs) => {
   const { queue, time } = queueOf([
-    async () => {
+    async ({ handOver }) => {
+      await new Promise<void>((resolve) => time.timers.setTimeout(resolve, drawMs));
+      handOver();
       await new Promise<void>((resolve) => time.timers.setTimeout(resolve, afterMs));
       throw new PrintError(reason);
     },

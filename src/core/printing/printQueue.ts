@@ -91,8 +91,9 @@ const DEFAULT_POLICY: RetryPolicy = Object.freeze({
   handedOverTimeoutMs: 10 * 60_000, // a Save or print dialog may stand open that long
 });
 
-// A printer that fails sooner has refused the connection: it is there, but busy with another till's receipt.
-const SILENCE_MS = 1000;
+// A printer that fails sooner has refused the connection: it is there, but busy with another till's receipt. Windows tries a
+// refused connection again for 2 s before it reports the refusal.
+const SILENCE_MS = 2500;
 
 export const RECENT_JOBS = 32; // an hour at a busy counter; a receipt's markup has some 100 kB
 
@@ -178,8 +179,10 @@ export function createPrintQueue<Payload>({
     for (;;) {
       job.attempts += 1;
       setState(job, JobState.Printing);
-      const startedAt = now();
-      const error = await attempt(job);
+      let sentAt = now();
+      const error = await attempt(job, () => {
+        sentAt = now(); // drawing the receipt takes time too, and without the internet its logo is waited for
+      });
       if (error === null) {
         isAway = false;
         return setState(job, JobState.Printed);
@@ -187,7 +190,7 @@ export function createPrintQueue<Payload>({
       const mostAttempts = isAway ? 1 : policy.maxAttempts;
       const isWorthIt = !error.final && RETRYABLE.has(error.reason) && job.attempts < mostAttempts;
       if (!isWorthIt) {
-        const isSilent = error.reason === FailReason.Unreachable && now() - startedAt >= SILENCE_MS;
+        const isSilent = error.reason === FailReason.Unreachable && now() - sentAt >= SILENCE_MS;
         if (isSilent && kind !== JobKind.Drawer) isAway = true; // the drawer may be connected to another printer
         return setState(job, JobState.Failed, error.reason);
       }
@@ -195,7 +198,7 @@ export function createPrintQueue<Payload>({
     }
   }
 
-  function attempt({ id, kind, payload, attempts }: Job<Payload>): Promise<PrintError | null> {
+  function attempt({ id, kind, payload, attempts }: Job<Payload>, onHandOver: () => void): Promise<PrintError | null> {
     return new Promise((settle) => {
       let live = true;
       const end = (error: PrintError | null) => {
@@ -219,7 +222,10 @@ export function createPrintQueue<Payload>({
         payload,
         attempt: attempts,
         goOn,
-        handOver: () => waitAtMost(policy.handedOverTimeoutMs, 'no answer from the printer', true),
+        handOver: () => {
+          onHandOver();
+          return waitAtMost(policy.handedOverTimeoutMs, 'no answer from the printer', true);
+        },
       };
       Promise.try(() => run(job)).then(
         () => end(null),
