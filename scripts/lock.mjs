@@ -11,8 +11,9 @@ const DEAD_AFTER_MS = 6_000; // some beats may be late on a busy computer
 const SETTLE_MS = 100; // when two processes remove the same dead lock at once, they see after this time which one was last
 const RETRY_MS = 200;
 
-// On Windows, a file that was just deleted can't be written again while another program, such as a virus scanner, has it open.
-const TAKEN = process.platform === 'win32' ? ['EEXIST', 'EPERM'] : ['EEXIST'];
+// On Windows, another program that has the file open, such as a virus scanner, keeps it from being deleted (EBUSY), or from being
+// written again after it was deleted (EPERM).
+const TAKEN = process.platform === 'win32' ? ['EEXIST', 'EPERM', 'EBUSY'] : ['EEXIST'];
 
 /**
  * Runs `work` while no other process holds `file`; `onWait` is called once when another one does. The program ends when the

@@ -72,3 +72,23 @@ test.skipIf(process.platform === 'win32').each([
     lines: [expect.stringContaining(`The folder ${folder} can't be written (EACCES). `)],
   });
 });
+
+test('on Windows, a start waits while a virus scanner holds the lock of a killed process', async () => {
+  const lock = join(folder, 'd.lock');
+  leaveDeadLock(lock);
+  const start = `
+    import fs from 'node:fs';
+    import { syncBuiltinESMExports } from 'node:module';
+    Object.defineProperty(process, 'platform', { value: 'win32' });
+    const { rmSync } = fs;
+    fs.rmSync = () => {
+      fs.rmSync = rmSync;
+      syncBuiltinESMExports();
+      throw Object.assign(new Error('resource busy or locked'), { code: 'EBUSY' });
+    };
+    syncBuiltinESMExports();
+    const { alone } = await import(${LOCK_CODE});
+    await alone(${JSON.stringify(lock)}, () => console.log('waits'), async () => console.log('works'));`;
+  const { stdout } = await run(process.execPath, ['--input-type=module', '--eval', start], { timeout: 10_000 });
+  expect(stdout).toBe('waits\nworks\n');
+});
