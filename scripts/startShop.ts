@@ -79,7 +79,8 @@ async function runTill(env: NodeJS.ProcessEnv): Promise<number> {
     for (const signal of signals) process.on(signal, end);
     const [code] = await once(till, 'exit');
     for (const signal of signals) process.off(signal, end);
-    if (code === null && asked === 0) console.error('The till ended unexpectedly. Its log is in .data/till/logs.');
+    if (code === null && asked === 0)
+      console.error(`The till ended unexpectedly. Its log is in ${env.ZELMAR_USER_DATA_DIR}/logs.`);
     if (code !== RESTART_CODE) return code ?? 1;
   }
 }
