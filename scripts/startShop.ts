@@ -46,20 +46,24 @@ export async function startShop(): Promise<number> {
   }
   say('In a second terminal, npm run offline cuts the till off from the internet, and npm run online brings it back.');
   try {
-    return await runTill({
-      ...pair,
-      ZELMAR_API_ORIGIN: `http://localhost:${API_PORT}`,
-      ZELMAR_STORE_BASE_URL: `http://localhost:${API_PORT}/store`, // without it, links to the online store are refused
-      ZELMAR_OWNER_PUSH_OK: '1', // without it no bill is uploaded
-      ZELMAR_OWNER_BASIC_TEXT_OK: '1', // without it a Linux computer without a key ring refuses to start
-      ZELMAR_USER_DATA_DIR: join(DATA, 'till'),
-      ...env, // a developer's own settings come first
-      ZELMAR_RESTART_CODE: String(RESTART_CODE),
-    });
+    return await runTill(tillSettings(env, pair));
   } finally {
     if (sandbox !== 'runs already') await hangUp(sandbox);
   }
 }
+
+/** A developer's own settings come before those of the demo shop. */
+export const tillSettings = (own: NodeJS.ProcessEnv, pair: NodeJS.ProcessEnv): NodeJS.ProcessEnv => ({
+  ...pair,
+  ZELMAR_API_ORIGIN: `http://localhost:${API_PORT}`,
+  ZELMAR_STORE_BASE_URL: `http://localhost:${API_PORT}/store`, // without it, links to the online store are refused
+  ZELMAR_OWNER_PUSH_OK: '1', // without it no bill is uploaded
+  ZELMAR_OWNER_BASIC_TEXT_OK: '1', // without it a Linux computer without a key ring refuses to start
+  ZELMAR_USER_DATA_DIR: join(DATA, 'till'),
+  ...own,
+  ...(own.ZELMAR_API_ORIGIN ? {} : pair), // the demo shop accepts no other pair
+  ZELMAR_RESTART_CODE: String(RESTART_CODE),
+});
 
 async function runTill(env: NodeJS.ProcessEnv): Promise<number> {
   for (;;) {
