@@ -108,11 +108,11 @@ export const onlineOrders = {
 
   // Pausing
   pause: 'إيقاف مؤقت',
-  pause30: '30 د',
-  pause60: '1 س',
+  pause30: '30 دقيقة',
+  pause60: 'ساعة',
   pauseToday: 'بقية اليوم',
   pauseManual: 'حتى أشغّلها',
-  pauseOneHour: 'إيقاف لمدة 1 س',
+  pauseOneHour: 'إيقاف لمدة ساعة',
   pausedUntil: 'متوقفة · حتى {time}',
   pausedManual: 'متوقفة · حتى تشغّلها',
   menuPause: 'إيقاف الطلبات الإلكترونية مؤقتًا',
