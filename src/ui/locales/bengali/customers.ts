@@ -80,7 +80,7 @@ export const customers = {
   dateOfBirth: 'জন্মতারিখ',
   address: 'ঠিকানা',
   billingTax: 'বিলিং ও ট্যাক্স',
-  vatGstNumber: 'ট্যাক্স নম্বর',
+  vatGstNumber: 'VAT/GST নম্বর',
   enableCreditLimit: 'বাকির সীমা ঠিক করুন',
   creditLimitAmount: 'বাকির সর্বোচ্চ টাকা',
   additionalDetails: 'অতিরিক্ত বিবরণ',

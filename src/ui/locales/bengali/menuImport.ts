@@ -61,7 +61,7 @@ export const menuImport = {
   ocrCancel: 'বাতিল করুন',
 
   // What came of it
-  ocrPagesPartial: '{pagesTotal} পাতার মধ্যে শুধু প্রথম {pagesRead} পাতা পড়া হয়েছে।',
+  ocrPagesPartial: '{pagesTotal}টি পৃষ্ঠার মধ্যে শুধু প্রথম {pagesRead}টি পড়া হয়েছে।',
   ocrLowConfidence: '{count}টি সারি পড়া কঠিন ছিল। যে সারিতে "পড়া" % কম, সেগুলি দেখে নিন।',
   ocrNothingFound: 'এই ছবি থেকে আইটেম পড়া যায়নি। পরিষ্কার, সোজা ও ভালো আলোয় তোলা ছবি দিন।',
   ocrTryAnother: 'অন্য ছবি দিন',

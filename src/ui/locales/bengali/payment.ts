@@ -79,8 +79,8 @@ export const payment = {
 
   // Taking the payment
   changeCustomer: 'গ্রাহক বদলান',
-  toPay: 'গ্রাহকের জমা',
-  toReceive: 'গ্রাহকের বকেয়া',
+  toPay: 'জমা',
+  toReceive: 'বকেয়া',
   selectCustomer: 'গ্রাহক বাছুন',
   orderNotePlaceholder: 'অর্ডারের নোট (ঐচ্ছিক)',
   creatingOrder: 'অর্ডার তৈরি হচ্ছে...',

@@ -101,7 +101,7 @@ export const receipt = {
   autoPrintPayment: 'পেমেন্টের পরে নিজে থেকে প্রিন্ট',
   numberOfCopies: 'কপির সংখ্যা',
   autoPrintNewSale: 'নতুন বিক্রিতে নিজে থেকে প্রিন্ট',
-  autoShiftClose: 'নিজে থেকে শিফট বন্ধ',
+  autoShiftClose: 'শিফট বন্ধের সময় নিজে থেকে প্রিন্ট',
   top: 'উপরে',
   bottom: 'নিচে',
   left: 'বাঁয়ে',

@@ -26,7 +26,7 @@ export const staffReport = {
   total: 'মোট',
 
   // Download, and what can go wrong
-  download: 'ডাউনলোড করুন',
+  download: 'ডাউনলোড',
   downloadExcel: 'Excel',
   downloadPdf: 'PDF',
   exportFailed: 'ফাইল ডাউনলোড করা যায়নি। আবার চেষ্টা করুন।',

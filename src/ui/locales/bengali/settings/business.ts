@@ -5,7 +5,7 @@ export const businessSettings = {
   phone: 'ফোন',
   address: 'ঠিকানা',
   website: 'ওয়েবসাইট',
-  taxGstNumber: 'ট্যাক্স নম্বর',
+  taxGstNumber: 'ট্যাক্স / GST নম্বর',
   businessNameRequired: 'ব্যবসার নাম লিখতে হবে',
   saveChanges: 'পরিবর্তন সেভ করুন',
   businessUpdated: 'ব্যবসার প্রোফাইল আপডেট হয়েছে',
