@@ -6,7 +6,7 @@ export const menuImport = {
   addFailed: '无法添加商品。',
   adding: '正在添加商品…',
   uploadTitle: '扫描或上传您的菜单',
-  uploadHint: '上传照片（JPG、PNG）、PDF、Excel (.xlsx) 或 CSV — 最大 {max} MB。使用 CSV/Excel 模板最准确。',
+  uploadHint: '上传照片（JPG、PNG）、PDF、Excel（.xlsx）或 CSV — 最大 {max} MB。使用 CSV/Excel 模板最准确。',
   choose: '选择文件或拖放到这里',
   fileTypes: '照片 · PDF · Excel · CSV',
   downloadTemplate: '下载 CSV 模板',
@@ -68,7 +68,7 @@ export const menuImport = {
   ocrTryAgain: '请重试。',
 
   // Refusals; a server may leave out the figure
-  ocrWrongType: '无法读取这种文件。请使用照片（JPG、PNG、WebP）、PDF、Excel (.xlsx) 或 CSV。',
+  ocrWrongType: '无法读取这种文件。请使用照片（JPG、PNG、WebP）、PDF、Excel（.xlsx）或 CSV。',
   ocrTooLarge: '这个文件太大（最大 {max} MB）。',
   ocrTooManyPages: '这个 PDF 页数太多。最多可读取 {max} 页。请拆分后重试。',
   ocrTooManyPagesNoMax: '这个 PDF 页数太多。请拆分后重试。',

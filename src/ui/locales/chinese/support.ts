@@ -25,7 +25,7 @@ export const support = {
     morning: '上午',
     afternoon: '下午',
     evening: '傍晚',
-    anytime: '方便时',
+    anytime: '任何时间',
   },
 
   // Form
