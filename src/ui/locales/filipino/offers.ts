@@ -19,8 +19,8 @@ export const offers = {
       general: 'Maligayang pista mula sa {shop}! 🎉 Sulitin ang aming mga espesyal na alok hanggang {date}.\n{link}',
     },
     newItems: {
-      personal: 'Hi {name}, may mga bagong item sa {shop}! ✨ Halika at subukan bago ang {date}.\n{link}',
-      general: 'May mga bagong item sa {shop}! ✨ Halika at subukan bago ang {date}.\n{link}',
+      personal: 'Hi {name}, may mga bagong item sa {shop}! ✨ Halika at subukan bago mag-{date}.\n{link}',
+      general: 'May mga bagong item sa {shop}! ✨ Halika at subukan bago mag-{date}.\n{link}',
     },
   },
   personalLabel: 'Mensahe para sa isang customer (may pangalan)',
