@@ -8,7 +8,7 @@ export const handover = {
     "1 élément de ce commerce n'est pas encore envoyé. Changez de commerce une fois l'envoi terminé. S'il demande votre attention, corrigez-le dans « {problems} ».",
   signInAs: '{business} : pour envoyer ces éléments, connectez-vous avec le compte qui les a créés.',
   left: "Certains éléments n'ont pas été envoyés. Vérifiez Internet et réessayez, ou corrigez-les dans « {problems} ».",
-  bills: 'Notes : {count}',
+  bills: 'Factures : {count}',
   cash: "Mouvements d'espèces : {count}",
   others: 'Autres éléments : {count}',
   thisBusiness: 'Ce commerce',

@@ -25,7 +25,7 @@ export const support = {
     morning: 'le matin',
     afternoon: 'l’après-midi',
     evening: 'le soir',
-    anytime: 'dans la journée',
+    anytime: 'à tout moment',
   },
 
   // Form
