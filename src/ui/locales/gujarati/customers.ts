@@ -80,7 +80,7 @@ export const customers = {
   dateOfBirth: 'જન્મ તારીખ',
   address: 'સરનામું',
   billingTax: 'બિલિંગ અને ટેક્સ',
-  vatGstNumber: 'ટેક્સ નંબર',
+  vatGstNumber: 'VAT/GST નંબર',
   enableCreditLimit: 'ઉધારની મર્યાદા રાખો',
   creditLimitAmount: 'વધુમાં વધુ ઉધાર રકમ',
   additionalDetails: 'વધારાની વિગતો',

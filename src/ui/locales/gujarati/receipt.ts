@@ -101,7 +101,7 @@ export const receipt = {
   autoPrintPayment: 'ચુકવણી પછી આપોઆપ પ્રિન્ટ',
   numberOfCopies: 'કૉપીની સંખ્યા',
   autoPrintNewSale: 'નવા વેચાણ પર આપોઆપ પ્રિન્ટ',
-  autoShiftClose: 'શિફ્ટ આપોઆપ બંધ',
+  autoShiftClose: 'શિફ્ટ બંધ થાય ત્યારે આપોઆપ પ્રિન્ટ',
   top: 'ઉપર',
   bottom: 'નીચે',
   left: 'ડાબે',

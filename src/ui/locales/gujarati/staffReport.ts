@@ -26,7 +26,7 @@ export const staffReport = {
   total: 'કુલ',
 
   // Download, and what can go wrong
-  download: 'ડાઉનલોડ કરો',
+  download: 'ડાઉનલોડ',
   downloadExcel: 'Excel',
   downloadPdf: 'PDF',
   exportFailed: 'ફાઇલ ડાઉનલોડ થઈ શકી નહીં. ફરી પ્રયાસ કરો.',

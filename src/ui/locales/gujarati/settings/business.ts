@@ -5,7 +5,7 @@ export const businessSettings = {
   phone: 'ફોન',
   address: 'સરનામું',
   website: 'વેબસાઇટ',
-  taxGstNumber: 'ટેક્સ નંબર',
+  taxGstNumber: 'ટેક્સ / GST નંબર',
   businessNameRequired: 'બિઝનેસનું નામ જરૂરી છે',
   saveChanges: 'ફેરફાર સાચવો',
   businessUpdated: 'બિઝનેસ પ્રોફાઇલ અપડેટ થઈ',
