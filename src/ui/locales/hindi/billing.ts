@@ -95,7 +95,7 @@ export const billing = {
   contact: 'संपर्क',
   walkInCustomer: 'वॉक-इन ग्राहक',
   noCustomerLinked: 'कोई ग्राहक नहीं जुड़ा',
-  toPay: 'ग्राहक को देना है',
+  toPay: 'दुकान से देना है',
   toReceive: 'ग्राहक से लेना है',
   settled: 'निपटाया गया',
   loyalty: 'लॉयल्टी',

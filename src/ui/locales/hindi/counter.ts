@@ -71,7 +71,7 @@ export const counter = {
   change: 'वापसी',
   customerDetails: 'ग्राहक विवरण',
   walkInCustomer: 'वॉक-इन ग्राहक',
-  toPay: '(ग्राहक को भुगतान करना है)',
+  toPay: '(दुकान से भुगतान करना है)',
   toReceive: '(ग्राहक से प्राप्त करना है)',
   removeCustomer: 'ग्राहक हटाएँ',
   saveAndPrint: 'सहेजें और प्रिंट करें',

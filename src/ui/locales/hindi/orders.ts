@@ -211,7 +211,7 @@ export const orders = {
   overDueNote: 'इस बिल से {extra} ज़्यादा। यह राशि {name} के एडवांस में रहेगी।',
   receiveWithAdvance: '{amount} लें · {extra} एडवांस',
   keepAdvanceTitle: '{extra} एडवांस में रखें?',
-  keepAdvanceBody: '{settled} से यह बिल चुकता हो जाएगा। {extra} {name} के एडवांस में रहेगा (दुकान पर ग्राहक का {extra} बकाया रहेगा)।',
+  keepAdvanceBody: '{settled} से यह बिल चुकता हो जाएगा। {extra} {name} के एडवांस में रहेगा (दुकान से ग्राहक को {extra} देने हैं)।',
   changeAmount: 'राशि बदलें',
   keepAsAdvance: 'एडवांस में रखें',
   paymentReceivedAdvance: 'भुगतान मिल गया। बिल चुकता हो गया। {extra} एडवांस में रखा गया।',

@@ -91,7 +91,7 @@ export const payment = {
 
   // Taking the payment
   changeCustomer: 'ग्राहक बदलें',
-  toPay: 'ग्राहक को भुगतान करना है',
+  toPay: 'दुकान से भुगतान करना है',
   toReceive: 'ग्राहक से प्राप्त करना है',
   selectCustomer: 'ग्राहक चुनें',
   orderNotePlaceholder: 'ऑर्डर नोट (वैकल्पिक)',

@@ -102,7 +102,7 @@ export const receipt = {
   autoPrintPayment: 'भुगतान के बाद अपने आप प्रिंट',
   numberOfCopies: 'कॉपियों की संख्या',
   autoPrintNewSale: 'नई बिक्री अपने आप प्रिंट',
-  autoShiftClose: 'शिफ्ट अपने आप बंद',
+  autoShiftClose: 'शिफ्ट बंद होने पर अपने आप प्रिंट',
   top: 'ऊपर',
   bottom: 'नीचे',
   left: 'बाएँ',

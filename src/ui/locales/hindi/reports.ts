@@ -236,7 +236,7 @@ export const reports = {
   dailyOther: 'कार्ड / अन्य',
   dailyCredit: 'उधार पर',
   dailyTotal: 'कुल',
-  dailySummaryTitle: 'नकद · QR · कुल',
+  dailySummaryTitle: 'नकद · UPI · कुल',
   dailyShareWhatsApp: 'WhatsApp पर शेयर करें',
   dailyShareTitle: 'दिन का कुल',
   sourceSplitTitle: 'ऑनलाइन और काउंटर',

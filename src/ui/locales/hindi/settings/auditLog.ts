@@ -21,7 +21,7 @@ export const auditLogSettings = {
   noAuditEntries: 'कोई ऑडिट प्रविष्टि नहीं मिली।',
   viewWord: 'देखें',
   systemUser: 'सिस्टम उपयोगकर्ता',
-  isWord: 'को',
+  isWord: 'है',
   auditDetailTitle: 'ऑडिट विवरण #{id}',
   noFieldChanges: 'किसी फ़ील्ड में बदलाव दर्ज नहीं है।',
 };

@@ -12,7 +12,7 @@ export const generalSettings = {
   timeZone: 'समय क्षेत्र',
   timeZoneHelp: 'हर स्क्रीन पर दिनांक और समय इसी समय क्षेत्र में दिखते हैं।',
   timeZoneNotSet: 'तय नहीं (इस डिवाइस का समय क्षेत्र)',
-  timeZoneOther: 'अन्य (आईडी {id})',
+  timeZoneOther: 'अन्य (ID {id})',
   timeZoneSearch: 'शहर या क्षेत्र खोजें, जैसे कोलकाता',
   none: 'कोई नहीं',
   enableDiningOption: 'डाइनिंग विकल्प',
