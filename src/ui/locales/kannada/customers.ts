@@ -92,7 +92,7 @@ export const customers = {
   dateOfBirth: 'ಹುಟ್ಟಿದ ದಿನಾಂಕ',
   address: 'ವಿಳಾಸ',
   billingTax: 'ಬಿಲ್ಲಿಂಗ್ & ತೆರಿಗೆ',
-  vatGstNumber: 'ತೆರಿಗೆ ನಂಬರ್',
+  vatGstNumber: 'VAT/GST ನಂಬರ್',
   enableCreditLimit: 'ಸಾಲದ ಮಿತಿ ಇಡಿ',
   creditLimitAmount: 'ಸಾಲದ ಮಿತಿ ಮೊತ್ತ',
   invalidCreditLimit: 'ಸರಿಯಾದ ಸಾಲದ ಮಿತಿ ನಮೂದಿಸಿ',

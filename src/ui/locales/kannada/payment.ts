@@ -91,8 +91,8 @@ export const payment = {
 
   // Taking the payment
   changeCustomer: 'ಗ್ರಾಹಕರನ್ನು ಬದಲಿಸಿ',
-  toPay: 'ಗ್ರಾಹಕರಿಗೆ ಕೊಡಬೇಕು',
-  toReceive: 'ಗ್ರಾಹಕರಿಂದ ಬರಬೇಕು',
+  toPay: 'ನಾವು ಕೊಡಬೇಕು',
+  toReceive: 'ನಮಗೆ ಬರಬೇಕು',
   selectCustomer: 'ಗ್ರಾಹಕರನ್ನು ಆಯ್ಕೆ ಮಾಡಿ',
   orderNotePlaceholder: 'ಆರ್ಡರ್ ಟಿಪ್ಪಣಿ (ಐಚ್ಛಿಕ)',
   creatingOrder: 'ಆರ್ಡರ್ ಸಿದ್ಧವಾಗುತ್ತಿದೆ...',

@@ -102,7 +102,7 @@ export const receipt = {
   autoPrintPayment: 'ಪಾವತಿ ನಂತರ ತಾನಾಗಿಯೇ ಪ್ರಿಂಟ್',
   numberOfCopies: 'ಪ್ರತಿಗಳ ಸಂಖ್ಯೆ',
   autoPrintNewSale: 'ಹೊಸ ಮಾರಾಟ ತಾನಾಗಿಯೇ ಪ್ರಿಂಟ್',
-  autoShiftClose: 'ಶಿಫ್ಟ್ ತಾನಾಗಿಯೇ ಮುಚ್ಚಲಿ',
+  autoShiftClose: 'ಶಿಫ್ಟ್ ಮುಚ್ಚಿದಾಗ ತಾನಾಗಿಯೇ ಪ್ರಿಂಟ್',
   top: 'ಮೇಲೆ',
   bottom: 'ಕೆಳಗೆ',
   left: 'ಎಡ',

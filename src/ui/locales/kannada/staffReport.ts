@@ -4,7 +4,7 @@ export const staffReport = {
 
   // Choosing
   from: 'ಆರಂಭ',
-  to: 'ಕೊನೆ',
+  to: 'ರಿಂದ',
   employee: 'ಉದ್ಯೋಗಿ',
   allStaff: 'ಎಲ್ಲಾ ಸಿಬ್ಬಂದಿ',
   show: 'ತೋರಿಸಿ',
@@ -26,7 +26,7 @@ export const staffReport = {
   total: 'ಒಟ್ಟು',
 
   // Download, and what can go wrong
-  download: 'ಡೌನ್‌ಲೋಡ್ ಮಾಡಿ',
+  download: 'ಡೌನ್‌ಲೋಡ್',
   downloadExcel: 'Excel',
   downloadPdf: 'PDF',
   exportFailed: 'ಫೈಲ್ ಡೌನ್‌ಲೋಡ್ ಆಗಲಿಲ್ಲ. ಮತ್ತೆ ಪ್ರಯತ್ನಿಸಿ.',

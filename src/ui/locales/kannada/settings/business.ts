@@ -5,7 +5,7 @@ export const businessSettings = {
   phone: 'ಫೋನ್',
   address: 'ವಿಳಾಸ',
   website: 'ವೆಬ್‌ಸೈಟ್',
-  taxGstNumber: 'ತೆರಿಗೆ ನಂಬರ್',
+  taxGstNumber: 'ತೆರಿಗೆ / GST ನಂಬರ್',
   businessNameRequired: 'ಬಿಸಿನೆಸ್ ಹೆಸರು ಬೇಕು',
   saveChanges: 'ಬದಲಾವಣೆ ಸೇವ್ ಮಾಡಿ',
   businessUpdated: 'ಬಿಸಿನೆಸ್ ಪ್ರೊಫೈಲ್ ಅಪ್‌ಡೇಟ್ ಆಗಿದೆ',
