@@ -80,7 +80,7 @@ export const customers = {
   dateOfBirth: 'ജനനത്തീയതി',
   address: 'വിലാസം',
   billingTax: 'ബില്ലിങ്ങും നികുതിയും',
-  vatGstNumber: 'നികുതി നമ്പർ',
+  vatGstNumber: 'VAT/GST നമ്പർ',
   enableCreditLimit: 'കടത്തിന് പരിധി വയ്ക്കുക',
   creditLimitAmount: 'കടത്തിന്റെ പരിധി തുക',
   additionalDetails: 'കൂടുതൽ വിവരങ്ങൾ',

@@ -9,7 +9,7 @@ export const downloadApps = {
   iosText: 'iPhone ആപ്പ് ഇതുവരെയില്ല. Zelmar ബ്രൗസറിൽ ഉപയോഗിക്കുക – അതും ഇതുപോലെ തന്നെ.',
   androidTitle: 'Android ആപ്പ്',
   androidSub: 'ഫോണിനും ടാബ്‌ലെറ്റിനും',
-  worksOffline: 'ഓഫ്ലൈനിലും പ്രവർത്തിക്കും',
+  worksOffline: 'ഓഫ്‌ലൈനിലും പ്രവർത്തിക്കും',
   fastBilling: 'ഫോണിലും ടാബ്‌ലെറ്റിലും വേഗം ബിൽ ചെയ്യാം',
   windowsTitle: 'Windows ആപ്പ്',
   windowsSub: 'കൗണ്ടറിലെ PC-യിൽ ഓഫ്‌ലൈൻ ബില്ലിങ്, തെർമൽ പ്രിന്റിങ്ങോടെ',

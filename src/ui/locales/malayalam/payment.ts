@@ -79,8 +79,8 @@ export const payment = {
 
   // Taking the payment
   changeCustomer: 'ഉപഭോക്താവിനെ മാറ്റുക',
-  toPay: 'ഉപഭോക്താവിന് കൊടുക്കാനുള്ളത്',
-  toReceive: 'ഉപഭോക്താവ് തരാനുള്ളത്',
+  toPay: 'കൊടുക്കാനുള്ളത്',
+  toReceive: 'തരാനുള്ളത്',
   selectCustomer: 'ഉപഭോക്താവിനെ തിരഞ്ഞെടുക്കുക',
   orderNotePlaceholder: 'ഓർഡർ കുറിപ്പ് (ഐച്ഛികം)',
   creatingOrder: 'ഓർഡർ ഉണ്ടാക്കുന്നു...',

@@ -4,7 +4,7 @@ export const staffReport = {
 
   // Choosing
   from: 'തുടക്കം',
-  to: 'അവസാനം',
+  to: 'മുതൽ',
   employee: 'ജീവനക്കാരൻ',
   allStaff: 'എല്ലാ ജീവനക്കാരും',
   show: 'കാണിക്കുക',

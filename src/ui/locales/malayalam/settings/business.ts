@@ -5,7 +5,7 @@ export const businessSettings = {
   phone: 'ഫോൺ',
   address: 'വിലാസം',
   website: 'വെബ്‌സൈറ്റ്',
-  taxGstNumber: 'നികുതി നമ്പർ',
+  taxGstNumber: 'നികുതി / GST നമ്പർ',
   businessNameRequired: 'ബിസിനസിന്റെ പേര് നിർബന്ധമാണ്',
   saveChanges: 'മാറ്റങ്ങൾ സേവ് ചെയ്യുക',
   businessUpdated: 'ബിസിനസ് പ്രൊഫൈൽ പുതുക്കി',
