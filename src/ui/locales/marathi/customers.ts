@@ -77,7 +77,7 @@ export const customers = {
   mobileIndia: '6, 7, 8 किंवा 9 ने सुरू होणारा 10-अंकी भारतीय मोबाइल नंबर प्रविष्ट करा',
   mobileCountry: '{country} चा योग्य मोबाइल नंबर प्रविष्ट करा ({digits}, उदा. {example})',
   gstinInvalid: 'योग्य 15-अक्षरी GSTIN प्रविष्ट करा, उदा. 33ABCDE1234F1Z5',
-  taxIdTooLong: 'कर नंबर जास्तीत जास्त 20 अक्षरांचा असू शकतो',
+  taxIdTooLong: 'VAT/GST नंबर जास्तीत जास्त 20 अक्षरांचा असू शकतो',
   openingBalanceTooLarge: 'प्रारंभिक शिल्लक जास्तीत जास्त 99,999,999.99 असू शकते',
   invalidEmail: 'कृपया योग्य ईमेल पत्ता प्रविष्ट करा',
   customerCreated: 'ग्राहक "{name}" तयार झाला',
@@ -92,7 +92,7 @@ export const customers = {
   dateOfBirth: 'जन्मतारीख',
   address: 'पत्ता',
   billingTax: 'बिलिंग आणि कर',
-  vatGstNumber: 'कर नंबर',
+  vatGstNumber: 'VAT/GST नंबर',
   enableCreditLimit: 'क्रेडिट मर्यादा ठेवा',
   creditLimitAmount: 'क्रेडिट मर्यादेची रक्कम',
   invalidCreditLimit: 'योग्य क्रेडिट मर्यादा प्रविष्ट करा',
@@ -275,8 +275,8 @@ export const customers = {
   filterOverdue: 'उशीर',
 
   // Balance and limit
-  balanceToReceive: 'येणे बाकी',
-  balanceToPay: 'देणे बाकी',
+  balanceToReceive: 'ग्राहकाकडून येणे बाकी',
+  balanceToPay: 'ग्राहकाला देणे बाकी',
   noBalance: 'देणे-घेणे शिल्लक नाही',
   toReceiveSuffix: 'ग्राहकाकडून येणे',
   toPaySuffix: 'ग्राहकाला देणे',

@@ -16,7 +16,7 @@ export const payment = {
   grandTotal: 'एकूण बेरीज',
   itemsQtySummary: '({items} आयटम, {qty} नग)',
   itemsCount: '{count} आयटम',
-  itemsCountOne: '{count} आयटम',
+  itemsCountOne: '{count} वस्तू',
   item: 'आयटम',
   items: 'आयटम',
 

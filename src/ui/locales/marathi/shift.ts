@@ -45,7 +45,7 @@ export const shift = {
   failedCloseShift: 'शिफ्ट बंद करणे अयशस्वी. कृपया पुन्हा प्रयत्न करा.',
 
   // Takings summary
-  totalSales: 'एकूण विक्री',
+  totalSales: 'विक्री (बिल एकूण)',
   givenOnCredit: 'उधारीवर दिले',
   dueReceived: 'वसूल झालेली उधारी',
   collected: 'गोळा केलेले',

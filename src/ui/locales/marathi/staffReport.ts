@@ -15,7 +15,7 @@ export const staffReport = {
   date: 'तारीख',
   bills: 'बिले',
   items: 'आयटम',
-  gross: 'एकूण',
+  gross: 'एकूण (Gross)',
   discount: 'सवलत',
   tax: 'कर',
   net: 'निव्वळ',

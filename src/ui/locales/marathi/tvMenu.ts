@@ -23,7 +23,7 @@ export const tvMenu = {
   ownColour: 'तुमचा स्वतःचा रंग',
   background: 'पार्श्वभूमी',
   speed: 'पुढची वस्तू दर',
-  seconds: '{n} से',
+  seconds: '{n} सेकंदांनी',
   effect: 'स्लाइड इफेक्ट',
 
   // What the TV shows
@@ -57,7 +57,7 @@ export const tvMenu = {
 
   // Preview
   preview: 'पूर्वावलोकन',
-  previewInfo: '{count} वस्तू · दर {speed} से',
+  previewInfo: '{count} वस्तू · दर {speed} सेकंदांनी',
   notSaved: 'अजून सेव्ह नाही',
   shape: 'TV चा आकार',
   prev: 'मागील वस्तू',

@@ -21,7 +21,7 @@ export const auditLogSettings = {
   noAuditEntries: 'ऑडिट नोंदी सापडल्या नाहीत.',
   viewWord: 'पाहा',
   systemUser: 'सिस्टम वापरकर्ता',
-  isWord: ':',
+  isWord: 'आहे',
   auditDetailTitle: 'ऑडिट तपशील #{id}',
   noFieldChanges: 'फील्डमधील बदलांची नोंद नाही.',
 };

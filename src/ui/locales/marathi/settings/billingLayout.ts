@@ -34,7 +34,7 @@ export const billingLayoutSettings = {
   showBarcodeInCart: 'बारकोड दाखवा',
   showBarcodeInCartHelp: 'कार्टच्या ओळींमध्ये आयटमच्या नावाखाली बारकोड दाखवा',
   showPaymentSuccessScreen: 'विक्री पूर्ण स्क्रीन दाखवा',
-  showPaymentSuccessScreenHelp: 'बंद: लगेच विक्रीवर परत; सुट्टे परतावा देय विक्री स्क्रीनवर दिसतो',
+  showPaymentSuccessScreenHelp: 'बंद: लगेच विक्रीवर परत; परत द्यायचे सुट्टे पैसे विक्री स्क्रीनवर दिसतात',
   showPaymentSuccessScreenNote:
     'बंद असल्यास पेमेंटनंतर पावती आपोआप प्रिंट होते (सुरू असल्यास) आणि थेट बिलिंगवर परत जाते — विक्री पूर्ण स्क्रीन दिसत नाही. सुरू असल्यास ती स्क्रीन ऑर्डरच्या तपशिलासह दिसते.',
   autoRedirectAfterPayment: 'पेमेंटनंतर विक्रीवर परत',
@@ -45,7 +45,7 @@ export const billingLayoutSettings = {
   paymentSuccessScreen: 'विक्री पूर्ण स्क्रीनचे डिझाइन',
   paymentSuccessScreenHelp: 'पेमेंट पूर्ण झाल्यावर दिसणाऱ्या स्क्रीनचे डिझाइन निवडा',
   paymentSuccessScreenNote: '5 डिझाइन उपलब्ध: क्लासिक, एलिगंट, डार्क हिरो, सेलिब्रेशन, स्प्लिट पॅनेल. प्रत्येक निवडून एक टेस्ट पेमेंट पूर्ण करून पाहा.',
-  changeDueDisplay: 'सुट्टे परतावा देय संदेश',
+  changeDueDisplay: 'सुट्ट्या पैशांचा संदेश',
   changeDueDisplayHelp: 'विक्री पूर्ण झाल्यावर परत द्यायचे सुट्टे पैसे कसे दाखवायचे',
   changeDueDisplayNote:
     'बॅनर वरच्या पट्टीखाली पूर्ण रुंदीत दिसतो. छोटा संदेश निवडलेल्या कोपऱ्यात दिसतो. तुम्ही बंद करेपर्यंत किंवा नवीन आयटम जोडेपर्यंत दोन्ही राहतात.',
@@ -77,7 +77,7 @@ export const billingLayoutSettings = {
   lblAutoRedirect: 'पेमेंटनंतर विक्रीवर परत',
   lblRedirectTimer: 'विक्रीवर परत जाण्याआधीचे सेकंद',
   lblTableLayout: 'तक्त्याची मांडणी',
-  lblChangeDueDisplay: 'सुट्टे परतावा देय संदेश',
+  lblChangeDueDisplay: 'सुट्ट्या पैशांचा संदेश',
   billingLayout: 'बिलिंग मांडणी',
   productCard: 'आयटमच्या टाइल्स',
   cartDisplaySection: 'बिलाच्या ओळी',
