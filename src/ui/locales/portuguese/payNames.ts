@@ -1,5 +1,5 @@
 export const payNames = {
   cash: 'Dinheiro',
-  credit: 'Crédito',
+  credit: 'Fiado',
   online: 'Pagamento online',
 };

@@ -94,7 +94,7 @@ export const payment = {
   clear: 'Limpar',
   paymentMethod: 'Método de Pagamento',
   methodsUnavailable: 'Métodos de pagamento indisponíveis. Verifique as definições.',
-  customerReq: 'FALTA CLIENTE',
+  customerReq: 'EXIGE CLIENTE',
   paymentLines: 'Linhas de Pagamento',
   confirmed: 'Confirmado',
   paid: 'Pago',

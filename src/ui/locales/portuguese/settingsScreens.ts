@@ -60,7 +60,7 @@ export const settingsScreens = {
 
   // Sales screen and sale completed screen
   salesLayout: 'Layout de vendas',
-  salesLayoutHelp: 'Grade mostra blocos de itens; Lista mostra a tabela de balcão. Igual para toda a loja.',
+  salesLayoutHelp: '"Blocos" mostra os itens em grade; "Mostrar em lista" mostra a tabela de balcão. Igual para toda a loja.',
   sizeSmall: 'Pequeno',
   sizeMedium: 'Médio',
   sizeLarge: 'Grande',

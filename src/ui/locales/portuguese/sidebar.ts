@@ -40,7 +40,7 @@ export const sidebar = {
     businessProfile: 'Perfil do negócio',
     general: 'Geral',
     receipt: 'Recibo',
-    billingLayout: 'Layout de vendas',
+    billingLayout: 'Layout de faturamento',
     paymentTypes: 'Formas de pagamento',
     taxes: 'Impostos',
     tables: 'Mesas',
