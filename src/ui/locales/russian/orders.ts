@@ -180,7 +180,7 @@ export const orders = {
   sourceCounter: 'Касса',
   sourceOnline: 'Онлайн',
   source: 'Источник',
-  sourceOnlineOrder: 'Онлайн-заказ #{number}',
+  sourceOnlineOrder: 'Онлайн-заказ №{number}',
   sourceOnlineOrderPlain: 'Онлайн-заказ',
   onlineBadgeNo: 'Онлайн #{number}',
 };
