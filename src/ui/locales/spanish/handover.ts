@@ -8,7 +8,7 @@ export const handover = {
     '1 elemento de este negocio aún no se ha subido. Cambie de negocio cuando se suba. Si necesita su atención, corríjalo en "{problems}".',
   signInAs: '{business}: para subir estos elementos, inicie sesión con la cuenta que los creó.',
   left: 'Algunos elementos no se subieron. Revise internet y vuelva a intentarlo, o corríjalos en "{problems}".',
-  bills: 'Cuentas: {count}',
+  bills: 'Facturas: {count}',
   cash: 'Movimientos de efectivo: {count}',
   others: 'Otros elementos: {count}',
   thisBusiness: 'Este negocio',

@@ -94,7 +94,7 @@ export const payment = {
   clear: 'Borrar',
   paymentMethod: 'Método de pago',
   methodsUnavailable: 'Métodos de pago no disponibles. Revise los ajustes.',
-  customerReq: 'FALTA CLIENTE',
+  customerReq: 'EXIGE CLIENTE',
   paymentLines: 'Líneas de pago',
   confirmed: 'Confirmado',
   paid: 'Pagado',
