@@ -78,7 +78,7 @@ export const customers = {
   mobileCountry: 'சரியான {country} மொபைல் எண்ணை உள்ளிடவும் ({digits}, எ.கா. {example})',
   gstinInvalid: 'சரியான 15 எழுத்து GSTIN உள்ளிடவும், எ.கா. 33ABCDE1234F1Z5',
   taxIdTooLong: 'வரி எண் அதிகபட்சம் 20 எழுத்துகள்',
-  openingBalanceTooLarge: 'தொடக்க இருப்பு அதிகபட்சம் 99,999,999.99',
+  openingBalanceTooLarge: 'தொடக்க நிலுவை அதிகபட்சம் 99,999,999.99',
   invalidEmail: 'சரியான மின்னஞ்சல் முகவரியை உள்ளிடவும்',
   customerCreated: 'வாடிக்கையாளர் "{name}" சேர்க்கப்பட்டார்',
   failedCreate: 'வாடிக்கையாளரைச் சேர்க்க முடியவில்லை',
