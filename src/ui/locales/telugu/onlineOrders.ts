@@ -39,8 +39,8 @@ export const onlineOrders = {
   // List and screen frame
   items: '{count} వస్తువులు',
   oneItem: '1 వస్తువు',
-  dateFrom: 'తేదీ',
-  dateTo: 'నుండి',
+  dateFrom: 'మొదలు',
+  dateTo: 'చివర',
   refresh: 'రిఫ్రెష్ చేయండి',
   retry: 'మళ్లీ ప్రయత్నించండి',
   moreOptions: 'మరిన్ని ఎంపికలు',

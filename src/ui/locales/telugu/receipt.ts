@@ -35,7 +35,7 @@ export const receipt = {
   vatSummary: 'VAT సారాంశం',
   taxSummaryTitle: 'పన్ను సారాంశం',
   gstRate: 'రేటు',
-  taxableValue: 'పన్ను విలువ',
+  taxableValue: 'పన్ను వర్తించేది',
   gstTax: 'పన్ను',
   taxSummary: 'పన్ను సారాంశం',
   taxableAmount: 'పన్ను వర్తించే మొత్తం',
