@@ -49,7 +49,7 @@ export function BillPage({ hasRights, density }: BillPageProps) {
       </nav>
       <aside className="cart" aria-label="Cart">
         <CartHeader
-          onClearCart={hasRights ? guarded.clearCartByUser : undefined}
+          onClearCart={hasRights ? () => guarded.clearCartByUser() : undefined}
           onHoldOrder={() => {}}
           onViewHeld={() => {}}
           onSelectCustomer={() => {}}

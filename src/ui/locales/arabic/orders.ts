@@ -118,7 +118,7 @@ export const orders = {
   pendingTotalAmount: 'إجمالي غير المدفوع: {amount}',
 
   // Held bills
-  discardConfirm: 'هل تريد حذف الفاتورة المعلّقة #{id}؟ لا يمكن التراجع عن ذلك.',
+  discardConfirm: 'هل تريد حذف الفاتورة المعلّقة #\u2068{id}\u2069؟ لا يمكن التراجع عن ذلك.',
   justNow: 'الآن',
   minAgo: 'قبل {count} د',
   hrAgo: 'قبل {count} س',

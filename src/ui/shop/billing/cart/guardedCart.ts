@@ -15,7 +15,8 @@ type Guarded = 'removeItem' | 'updateItemQuantity' | 'updateItemPrice' | 'update
 export type GuardedCart = {
   readonly [Action in Guarded]: (...given: Parameters<CartActions[Action]>) => boolean;
 } & {
-  clearCartByUser(): boolean;
+  /** `clear` may ask the cashier first. */
+  clearCartByUser(clear?: () => void): boolean;
   setExtraChargesByUser(charges: readonly CartCharge[]): boolean;
   /** `ask` opens the discount dialog. A cashier who may give no discount is told so before it opens. */
   askDiscount(ask: () => void): boolean;
@@ -71,7 +72,7 @@ export function guardCart(cart: Cart, rights: LineRights, onDenied: (code: BillP
 
   return Object.freeze<GuardedCart>({
     removeItem: (id) => removes(true, () => cart.removeItem(id)),
-    clearCartByUser: () => removes(cart.view().items.length > 0, cart.clearCart),
+    clearCartByUser: (clear = cart.clearCart) => removes(cart.view().items.length > 0, clear),
     updateItemQuantity(id, quantity) {
       const item = itemOf(id);
       const isLess = item !== undefined && isQuantityDecrease(item.quantity, quantity);

@@ -121,7 +121,7 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
     pay: () => desk.mayLeaveBill() && desk.wantPay(true),
     hold: () => keepsBills && desk.mayLeaveBill() && held.hold(),
     openHeld: () => (keepsBills || held.heldCount > 0) && openHeld(),
-    clear: bill.clearCartByUser,
+    clear: () => bill.clearCartByUser(held.clear),
     close: desk.closeAll,
     ...(hasLines && { lineAbove: () => desk.moveSelection(-1), lineBelow: () => desk.moveSelection(1) }),
     ...(selected && {

@@ -63,7 +63,7 @@ export function CartPane({
     <aside className="cart" ref={ref} inert={inert}>
       <CloseButton className="away" label={t('billing.openCart')} onClick={desk.toggleCart} />
       <CartHeader
-        onClearCart={canRemoveLine ? bill.clearCartByUser : undefined}
+        onClearCart={canRemoveLine ? () => bill.clearCartByUser(held.clear) : undefined}
         onHoldOrder={keepsBills ? held.hold : undefined}
         onViewHeld={keepsBills || held.heldCount > 0 ? onViewHeld : undefined}
         onSelectCustomer={choose}

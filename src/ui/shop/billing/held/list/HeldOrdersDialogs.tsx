@@ -1,8 +1,8 @@
 import type { Table } from '../../../../base/bills/storedBills.ts';
 import { Button } from '../../../../kit/buttons/Button.tsx';
-import { ConfirmDialog } from '../../../../kit/over/ConfirmDialog.tsx';
 import { Dialog } from '../../../../kit/over/Dialog.tsx';
 import { useLanguage } from '../../../../locales/LanguageProvider.tsx';
+import { DiscardQuestion } from '../DiscardQuestion.tsx';
 import type { BillGroup } from './groupHeldBills.ts';
 import type { HeldBillActions } from './heldBillActions.ts';
 import type { HeldOrdersDesk, HeldOrdersView } from './heldOrdersDesk.ts';
@@ -27,16 +27,7 @@ export function HeldOrdersDialogs({ desk, view, groups, tables, actions }: HeldO
         <TableBillsDialog group={group} now={now} tables={tables} actions={actions} onClose={() => desk.openGroup(null)} />
       )}
       {choice && <TableChoiceDialog {...choice} bills={view.bills} tables={tables} desk={desk} />}
-      <ConfirmDialog
-        open={discarded !== null}
-        title={t('orders.discard')}
-        confirm={t('orders.discard')}
-        cancel={t('common.cancel')}
-        onConfirm={desk.discard}
-        onClose={() => desk.askDiscard(null)}
-      >
-        {t('orders.discardConfirm', { id: String(discarded?.holdId ?? '') })}
-      </ConfirmDialog>
+      <DiscardQuestion bill={discarded} onDiscard={desk.discard} onClose={() => desk.askDiscard(null)} />
       <Dialog
         open={problem !== null}
         width="small"

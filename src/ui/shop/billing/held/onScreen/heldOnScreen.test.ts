@@ -57,6 +57,28 @@ test('a bill is held with all that is on it, and holding it again updates the sa
   expect(held()[0]?.heldAt).not.toBe(first?.heldAt);
 });
 
+test('a held bill is cleared only after a question, because it is in no list while it is on the screen', () => {
+  const { cart, desk, sell, held, resume, lines } = openTill();
+  sell(TEA);
+  desk.clear();
+  expect([lines(), desk.view().dialog]).toEqual([[], null]);
+
+  sell(CAKE);
+  desk.holdAs('Table 9');
+  resume(held()[0]);
+  desk.clear();
+  expect([lines(), desk.view().dialog]).toEqual([['1 Cake'], 'discard']);
+  desk.discard();
+  expect([lines(), cart.view().heldBill, desk.view().dialog]).toEqual([[], null, null]);
+
+  sell(CAKE);
+  desk.holdAs('Table 9');
+  resume(held()[0]);
+  cart.removeItem(cart.view().items[0]!.id);
+  desk.clear();
+  expect([cart.view().heldBill, desk.view().dialog]).toEqual([null, null]); // nothing could be lost
+});
+
 test('part payments stay with their bill when it is held or split', () => {
   const { cart, desk, sell, held, resume } = openTill();
   const taken = [{ id: 1, method: 'Cash', methodId: 2, label: 'Cash', amount: 50, note: '' }];

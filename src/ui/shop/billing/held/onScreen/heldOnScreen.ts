@@ -22,8 +22,8 @@ import { nameOfPart, splitHeldBills } from './splitHeldBills.ts';
 export interface HeldOnScreenView {
   /** In this business, on this computer. */
   readonly heldCount: number;
-  /** The dialog that is open: for the name of the bill, or for splitting it between guests. */
-  readonly dialog: 'name' | 'split' | null;
+  /** The dialog that is open: for the name of the bill, for splitting it between guests, or the question before a held bill is cleared. */
+  readonly dialog: 'name' | 'split' | 'discard' | null;
   /** The held bill that was opened while another one is on the screen: the cashier is asked what to do. */
   readonly asked: ResumeRequest | null;
   /** A held bill has just been opened, and the customer waits to pay. */
@@ -41,6 +41,9 @@ export interface HeldOnScreenDesk extends Desk<HeldOnScreenView> {
   startSplit(): void;
   /** `partTitle`: the name of a new bill, by its number, when the bill that is split has no title. */
   split(moves: SplitMoves, partTitle: (number: number) => string): void;
+  /** Empties the bill. A held bill is in no list while it is on the screen, so the cashier is asked first. */
+  clear(): void;
+  discard(): void;
   closeDialog(): void;
   /** Opens the held bill that is in `screenData`, if there is one; each is taken once. */
   resume(screenData: ScreenData<'billing'>): void;
@@ -161,6 +164,14 @@ export function createHeldOnScreen({ shop, cart }: HeldOnScreenDeps): HeldOnScre
       cart.setHeldBill(own === NO_LINK ? null : own);
       cart.keepTaken(isSameCustomer(customer, bill.customer) ? taken : withoutCredit(taken));
       change({ dialog: null, said: { type: 'success', text: 'billing.billSplit' } });
+    },
+    clear() {
+      if (link().holdId !== null && hasLines()) change({ dialog: 'discard' });
+      else cart.clearCart();
+    },
+    discard() {
+      cart.clearCart();
+      change({ dialog: null });
     },
     closeDialog: () => change({ dialog: null }),
 
