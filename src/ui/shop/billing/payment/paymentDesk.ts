@@ -31,7 +31,10 @@ export interface PaymentDeskDeps {
 }
 
 export function createPaymentDesk({ taken = [], getCustomer, timers, log }: PaymentDeskDeps): PaymentDesk {
-  const { change, view, subscribe } = createView<PaymentView>({ tender: { ...NO_TENDER, lines: taken }, points: null });
+  const { change, view, subscribe } = createView<PaymentView>({
+    tender: { ...NO_TENDER, lines: taken, received: taken },
+    points: null,
+  });
   let asked = 0; // counts the requests: the answer to an earlier one may be another customer's
   let undoTimer: unknown = null;
 

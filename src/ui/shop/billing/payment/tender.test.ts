@@ -61,6 +61,7 @@ const split =
   (parts: number): Step =>
   (tender, at) =>
     splitEqually(tender, at, parts, 'Choose type');
+const byHand: Step = (tender, at) => splitByHand(tender, at, 'Choose type');
 const points =
   (amount: number): Step =>
   (tender, at) =>
@@ -240,12 +241,20 @@ test.each<[string, Step[], Partial<TenderBill>, string, unknown[]]>([
 });
 
 test('splitting by hand takes an amount, its payment type, and another payment type for the rest', () => {
-  const byHand: Step = (tender) => splitByHand(tender, 'Choose type');
   const first = after([byHand, keys('100')]);
   expect(tenderFiguresOf(first.lines, basis)).toMatchObject({ untyped: 100, canValidatePayment: false });
   expect(paidIn(after([byHand, keys('100'), method(CARD), method(UPI)]))).toEqual([
     [CARD, 100],
     [UPI, 330],
+  ]);
+  expect(paidIn(after([keys('430'), byHand, keys('100'), method(CASH), method(CARD)]))).toEqual([
+    [CASH, 100],
+    [CARD, 330],
+  ]);
+  expect(paidIn(after([keys('100'), byHand, keys('150'), method(CARD), keys('80'), method(UPI)]))).toEqual([
+    [CASH, 100],
+    [CARD, 150],
+    [UPI, 80],
   ]);
 });
 
@@ -259,32 +268,27 @@ test.each<[string, Step[], number | null]>([
 
 test.each<[string, Step[], unknown[]]>([
   ['a part in cash', [keys('50')], [[CASH, 50]]],
+  ['a part in cash, but not the rest for which the card was only chosen', [keys('50'), method(CARD)], [[CASH, 50]]],
+  ['a part in cash, but not "Rest in cash"', [keys('50'), payRestInCash], [[CASH, 50]]],
+  ['of a split bill what has a way to pay', [split(2), method(CASH)], [[CASH, 215]]],
   [
-    'two parts that pay it all',
-    [keys('50'), method(CARD)],
+    'all parts of a split bill, each paid by its guest',
+    [split(2), method(CASH), method(CARD)],
     [
-      [CASH, 50],
-      [CARD, 380],
+      [CASH, 215],
+      [CARD, 215],
     ],
   ],
-  ['of a split bill what has a way to pay', [split(2), method(CASH)], [[CASH, 215]]],
   ['no points, which another customer may not have', [keys('50'), points(130)], [[CASH, 50]]],
   ['a part in cash when points have paid the rest', [keys('50'), points(380)], [[CASH, 50]]],
   ['a part in cash, but not the rest that points have left', [keys('50'), points(130), payRestInCash], [[CASH, 50]]],
-  [
-    'two parts that pay it all, though there were points between them',
-    [keys('50'), points(130), (tender) => removePaymentLine(tender, 1), method(CARD)],
-    [
-      [CASH, 50],
-      [CARD, 380],
-    ],
-  ],
   ['not the one way that was chosen for all of it', [method(CASH)], []],
+  ['nor when it was chosen again after "Split payment"', [method(CASH), byHand, method(CARD)], []],
   ['nor for what the points left', [points(130), method(CASH)], []],
   ['nor what was typed and cleared', [keys('50clear')], []],
 ])('going back to the bill keeps the money taken: %s', (_, steps, taken) => {
   const tender = after(steps);
-  const lines = partPayments(tender.lines, bill.total, bill.decimals, [], tender.beforePoints);
+  const lines = partPayments(tender.lines, bill.total, bill.decimals, tender.received);
   expect(paidIn({ ...tender, lines })).toEqual(taken);
 });
 
@@ -336,21 +340,13 @@ test.each<[string, Step[], unknown[]]>([
     [
       [CASH, 50],
       [CARD, 100],
-      [CASH, 280],
     ],
   ],
-  [
-    'on the same line, and the rest by card',
-    [line(0), keys('150'), method(CARD)],
-    [
-      [CASH, 150],
-      [CARD, 280],
-    ],
-  ],
+  ['on the same line, and the rest by card', [line(0), keys('150'), method(CARD)], [[CASH, 150]]],
 ])('going back to the bill keeps an earlier part payment and another one, paid %s', (_, steps, paid) => {
   const { lines } = after([method(CASH), keys('50')]);
   const settled = steps.reduce<Tender>((tender, step) => step(tender, { ...bill, paidBefore: lines }), { ...NO_TENDER, lines });
-  expect(paidIn({ ...settled, lines: partPayments(settled.lines, bill.total, bill.decimals, lines) })).toEqual(paid);
+  expect(paidIn({ ...settled, lines: partPayments(settled.lines, bill.total, bill.decimals, settled.received) })).toEqual(paid);
 });
 
 test('a payment in points is removed with its customer, and can’t be restored for the next one', () => {

@@ -28,8 +28,8 @@ export interface Tender extends AmountEntry {
   readonly partLabel: string | null;
   /** The line that was removed last, as long as it can be restored. */
   readonly removed: { readonly line: PaymentLine; readonly index: number } | null;
-  /** The lines that were there when points were added. They left a rest, so they are part payments. */
-  readonly beforePoints: readonly PaymentLine[];
+  /** The lines whose money was received: they had left a rest when the next payment began. */
+  readonly received: readonly PaymentLine[];
 }
 
 export type TenderProblem =
@@ -65,7 +65,7 @@ export const NO_TENDER: Tender = Object.freeze({
   problem: null,
   partLabel: null,
   removed: null,
-  beforePoints: [],
+  received: [],
 });
 
 const UNNAMED = 'Payment';
@@ -84,6 +84,12 @@ const isPaidBefore = ({ paidBefore }: TenderBill, { id, amount }: PaymentLine) =
 
 const takenOf = (lines: readonly PaymentLine[]) => lines.filter(({ methodId, amount }) => methodId !== null && amount > 0);
 
+/** Called before another payment begins. Of lines that cover the bill, the last one has only chosen its payment type. */
+function withReceived(tender: Tender, { total, decimals }: TenderBill): Tender {
+  const taken = takenOf(tender.lines);
+  return remainingToPay(taken, total, decimals) > 0 ? { ...tender, received: taken } : tender;
+}
+
 const withoutEntry = { active: null, entry: '', signs: null, note: null };
 
 /** Makes a line the active one, and puts its amount into the field. */
@@ -100,7 +106,7 @@ const namesOf = (bill: TenderBill, id: number) => {
 
 function addLine(tender: Tender, bill: TenderBill, part: Pick<PaymentLine, 'methodId' | 'method' | 'label' | 'amount'>): Tender {
   const line = { id: newIdOf(tender, bill.now), ...part, note: '' };
-  const added = { ...tender, lines: [...tender.lines, line], method: part.methodId };
+  const added = { ...withReceived(tender, bill), lines: [...tender.lines, line], method: part.methodId };
   return takeUp(added, tender.lines.length, bill);
 }
 
@@ -114,7 +120,10 @@ function creditProblem({ hasCustomer, isCustomerUnchecked }: TenderBill): Tender
   return isCustomerUnchecked ? 'payment.confirmOnlineCustomer' : null;
 }
 
-/** Sets the payment type of one part of a split bill. Then the next part without a type is active. */
+/**
+ * Sets the payment type of one part of a split bill: its guest has paid. Then the next part without a type is active. When there is none, the next
+ * amount begins one.
+ */
 function typePart(tender: Tender, bill: TenderBill, index: number, id: number): Tender {
   if (id === PAYMENT_TYPE_ID_CREDIT) {
     const hasCredit = tender.lines.some(({ methodId }) => methodId === PAYMENT_TYPE_ID_CREDIT);
@@ -123,8 +132,10 @@ function typePart(tender: Tender, bill: TenderBill, index: number, id: number): 
   }
   const lines = tender.lines.map((line, at) => (at === index ? { ...line, ...namesOf(bill, id) } : line));
   const next = lines.findIndex(({ methodId }, at) => at > index && methodId === null);
-  const typed = { ...tender, lines, method: id };
-  return next < 0 ? typed : takeUp(typed, next, bill);
+  const received = lines.length > 1 ? takenOf(lines) : tender.received; // a single line may only have chosen its payment type
+  const typed = { ...tender, lines, method: id, received };
+  if (next >= 0) return takeUp(typed, next, bill);
+  return remainingToPay(lines, bill.total, bill.decimals) > 0 ? { ...typed, ...withoutEntry } : typed;
 }
 
 /**
@@ -132,10 +143,10 @@ function typePart(tender: Tender, bill: TenderBill, index: number, id: number): 
  * tapped; the rest gets a line of its own. Only credit is added to its old line, because a customer owes one sum.
  */
 export function selectPaymentMethod(before: Tender, bill: TenderBill, id: number): Tender {
-  const tender = { ...before, problem: null };
-  const { lines, active } = tender;
-  if (active !== null && lines[active]?.methodId === null) return typePart(tender, bill, active, id);
+  const { lines, active } = before;
   const isAtHand = active !== null && lines[active]?.methodId === id;
+  const tender = { ...(isAtHand ? before : withReceived(before, bill)), problem: null };
+  if (active !== null && lines[active]?.methodId === null) return typePart(tender, bill, active, id);
   const own = isAtHand ? active : lines.findIndex((line) => line.methodId === id && !isPaidBefore(bill, line));
   const rest = remainingToPay(lines, bill.total, bill.decimals);
   const owed = id === PAYMENT_TYPE_ID_CREDIT ? lines.findIndex(({ methodId }) => methodId === id) : -1;
@@ -176,7 +187,8 @@ export function selectDenomination(tender: Tender, bill: TenderBill, amount: num
   return next === tender ? tender : { ...next, note: amount };
 }
 
-export const selectPaymentLine = (tender: Tender, bill: TenderBill, index: number): Tender => takeUp(tender, index, bill);
+export const selectPaymentLine = (tender: Tender, bill: TenderBill, index: number): Tender =>
+  takeUp(index === tender.active ? tender : withReceived(tender, bill), index, bill);
 
 export function removePaymentLine(tender: Tender, index: number): Tender {
   const { lines, active } = tender;
@@ -196,7 +208,13 @@ export function undoRemovedLine(tender: Tender): Tender {
 /** The removed line can no longer be restored. */
 export const forgetRemovedLine = (tender: Tender): Tender => ({ ...tender, removed: null });
 
-export const splitByHand = (tender: Tender, label: string): Tender => ({ ...tender, partLabel: label });
+/** The next amount begins a part. On a covered bill, the line that has only chosen its payment type makes room for it. */
+export function splitByHand(tender: Tender, { total, decimals }: TenderBill, label: string): Tender {
+  const { lines, received } = tender;
+  const kept = [...lines.filter(isPoints), ...partPayments(lines, total, decimals, received)];
+  const isCovered = remainingToPay(lines, total, decimals) === 0;
+  return { ...tender, ...withoutEntry, partLabel: label, lines: isCovered ? kept : lines };
+}
 
 /**
  * Keeps the paid lines and splits the rest of the bill into equal parts. When the lines already cover the whole bill, the active line counts as
@@ -223,7 +241,7 @@ export function payRestInCash(tender: Tender, bill: TenderBill): Tender {
   const isOpen = (line: PaymentLine) => !isPaidBefore(bill, line);
   const placed = putRestOnMethod(tender.lines, bill.total, cash, newIdOf(tender, bill.now), bill.decimals, isOpen);
   if (!placed) return { ...tender, problem: 'payment.nothingLeft' };
-  return takeUp({ ...tender, lines: placed.lines, method: cash.id, problem: null }, placed.index, bill);
+  return takeUp({ ...withReceived(tender, bill), lines: placed.lines, method: cash.id, problem: null }, placed.index, bill);
 }
 
 const isPoints = ({ methodId }: PaymentLine) => methodId === PAYMENT_TYPE_ID_LOYALTY;
@@ -235,30 +253,26 @@ export function giveBackPoints(tender: Tender): Tender {
 }
 
 /**
- * The payments that stay when the cashier goes back to the bill, because their money is already in the drawer. `before`: the lines that were there
- * when he came from the bill. `beforePoints`: those that were there when points were added; they count only while the points are on the bill. A single
- * line for all that was left has only chosen the payment type: if it were kept, there would be a rest to pay as soon as one more product is added.
- * Points are left out: they are spent only with the sale, by the customer who is on the bill then.
+ * The payments that stay when the cashier goes back to the bill, because their money was received. Of lines that cover the bill, the last one has only
+ * chosen its payment type: if it were kept, nobody would be asked for that money once one more product is on the bill. Points are left out: they are
+ * spent only with the sale, by the customer who is on the bill then.
  */
 export function partPayments(
   lines: readonly PaymentLine[],
   total: number,
   decimals: number,
-  before: readonly PaymentLine[] = [],
-  beforePoints: readonly PaymentLine[] = [],
+  received: readonly PaymentLine[] = [],
 ): readonly PaymentLine[] {
-  const paying = takenOf(lines);
-  const taken = paying.filter((line) => !isPoints(line));
-  const earlier = paying.some(isPoints) ? [...beforePoints, ...before] : before;
-  const paidBefore = (line: PaymentLine) => earlier.find(({ id }) => id === line.id)?.amount ?? 0;
-  const raised = taken.filter((line) => line.amount > paidBefore(line)); // an earlier line may have got a part, or the rest, as well
-  if (raised.length > 1 || remainingToPay(paying, total, decimals) > 0) return taken;
-  return taken.map((line) => ({ ...line, amount: Math.min(line.amount, paidBefore(line)) })).filter(({ amount }) => amount > 0);
+  const taken = takenOf(lines);
+  const paid = taken.filter((line) => !isPoints(line));
+  if (remainingToPay(taken, total, decimals) > 0) return paid;
+  const receivedOn = (line: PaymentLine) => received.find(({ id }) => id === line.id)?.amount ?? 0;
+  return takenOf(paid.map((line) => ({ ...line, amount: Math.min(line.amount, receivedOn(line)) })));
 }
 
 /** `label`: the name that the cashier sees for points. */
 export function payInPoints(tender: Tender, bill: TenderBill, amount: number, label: string): Tender {
   if (!(amount > 0)) return tender;
   const line = { methodId: PAYMENT_TYPE_ID_LOYALTY, method: label, label, amount };
-  return addLine({ ...tender, problem: null, beforePoints: tender.lines }, bill, line);
+  return addLine({ ...tender, problem: null }, bill, line);
 }

@@ -66,8 +66,8 @@ export function usePayment(onComplete: (order: SoldOrder) => void) {
     const hasCustomer = customer !== null;
     const bill = { total, decimals, methods, hasCustomer, isCustomerUnchecked, paidBefore, now: shop.clock.now() };
     desk.act((before) => step(before, bill));
-    const { lines, beforePoints } = desk.view().tender;
-    cart.keepTaken(pad.partPayments(lines, total, decimals, paidBefore, beforePoints));
+    const { lines, received } = desk.view().tender;
+    cart.keepTaken(pad.partPayments(lines, total, decimals, received));
   };
   const figuresProblem = figures.loyaltyProblem ?? (figures.nonCashOverBill ? 'payment.nonCashOverBill' : null);
 
@@ -99,7 +99,7 @@ export function usePayment(onComplete: (order: SoldOrder) => void) {
     selectLine: (index: number) => act((before, bill) => pad.selectPaymentLine(before, bill, index)),
     removeLine: (index: number) => act((before) => pad.removePaymentLine(before, index)),
     undoRemoved: () => act(pad.undoRemovedLine),
-    splitByHand: () => act((before) => pad.splitByHand(before, t('payment.chooseType'))),
+    splitByHand: () => act((before, bill) => pad.splitByHand(before, bill, t('payment.chooseType'))),
     splitEqually: (parts: number) => act((before, bill) => pad.splitEqually(before, bill, parts, t('payment.chooseType'))),
     payRestInCash: () => act(pad.payRestInCash),
     redeemLoyalty: () =>
