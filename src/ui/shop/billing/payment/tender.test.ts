@@ -258,6 +258,12 @@ test('splitting by hand takes an amount, its payment type, and another payment t
   ]);
 });
 
+test('after an equal split, an amount corrects the part whose payment type was chosen last', () =>
+  expect(paidIn(after([split(2), keys('100'), method(CASH), method(CARD), note(330)]))).toEqual([
+    [CASH, 100],
+    [CARD, 330],
+  ]));
+
 test.each<[string, Step[], number | null]>([
   ['a part that waits for its way to pay, though the one before has one', [split(3), method(CARD)], null],
   ['the last part', [split(2), method(CARD), method(UPI)], UPI],

@@ -121,8 +121,8 @@ function creditProblem({ hasCustomer, isCustomerUnchecked }: TenderBill): Tender
 }
 
 /**
- * Sets the payment type of one part of a split bill: its guest has paid. Then the next part without a type is active. When there is none, the next
- * amount begins one.
+ * Sets the payment type of one part of a split bill: its guest has paid. Then the next part without a type is active. When there is none while the
+ * bill is split by hand, the next amount begins one.
  */
 function typePart(tender: Tender, bill: TenderBill, index: number, id: number): Tender {
   if (id === PAYMENT_TYPE_ID_CREDIT) {
@@ -135,7 +135,8 @@ function typePart(tender: Tender, bill: TenderBill, index: number, id: number): 
   const received = lines.length > 1 ? takenOf(lines) : tender.received; // a single line may only have chosen its payment type
   const typed = { ...tender, lines, method: id, received };
   if (next >= 0) return takeUp(typed, next, bill);
-  return remainingToPay(lines, bill.total, bill.decimals) > 0 ? { ...typed, ...withoutEntry } : typed;
+  const hasRest = remainingToPay(lines, bill.total, bill.decimals) > 0;
+  return tender.partLabel !== null && hasRest ? { ...typed, ...withoutEntry } : typed;
 }
 
 /**
