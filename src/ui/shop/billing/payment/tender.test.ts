@@ -258,6 +258,17 @@ test('splitting by hand takes an amount, its payment type, and another payment t
   ]);
 });
 
+test('"Split payment" keeps the parts that wait for their payment type, and no line that was cleared', () => {
+  expect(paidIn(after([split(2), method(CASH), byHand, method(CARD)]))).toEqual([
+    [CASH, 215],
+    [CARD, 215],
+  ]);
+  expect(paidIn(after([method(CASH), keys('clear'), byHand, keys('100'), method(CARD), method(UPI)]))).toEqual([
+    [CARD, 100],
+    [UPI, 330],
+  ]);
+});
+
 test('after an equal split, an amount corrects the part whose payment type was chosen last', () =>
   expect(paidIn(after([split(2), keys('100'), method(CASH), method(CARD), note(330)]))).toEqual([
     [CASH, 100],

@@ -209,12 +209,16 @@ export function undoRemovedLine(tender: Tender): Tender {
 /** The removed line can no longer be restored. */
 export const forgetRemovedLine = (tender: Tender): Tender => ({ ...tender, removed: null });
 
-/** The next amount begins a part. On a covered bill, the line that has only chosen its payment type makes room for it. */
+/**
+ * The next amount begins a part, unless one still waits for its payment type. On a covered bill, the line that has only chosen its payment type makes
+ * room for the part.
+ */
 export function splitByHand(tender: Tender, { total, decimals }: TenderBill, label: string): Tender {
   const { lines, received } = tender;
+  if (lines.some(({ methodId }) => methodId === null)) return { ...tender, partLabel: label };
   const kept = [...lines.filter(isPoints), ...partPayments(lines, total, decimals, received)];
   const isCovered = remainingToPay(lines, total, decimals) === 0;
-  return { ...tender, ...withoutEntry, partLabel: label, lines: isCovered ? kept : lines };
+  return { ...tender, ...withoutEntry, partLabel: label, lines: isCovered ? kept : takenOf(lines) }; // an empty line would stop the sale
 }
 
 /**
