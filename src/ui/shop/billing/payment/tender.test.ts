@@ -62,6 +62,10 @@ const split =
   (tender, at) =>
     splitEqually(tender, at, parts, 'Choose type');
 const byHand: Step = (tender, at) => splitByHand(tender, at, 'Choose type');
+const remove =
+  (index: number): Step =>
+  (tender) =>
+    removePaymentLine(tender, index);
 const points =
   (amount: number): Step =>
   (tender, at) =>
@@ -301,6 +305,21 @@ test.each<[string, Step[], unknown[]]>([
   ['a part in cash, but not the rest that points have left', [keys('50'), points(130), payRestInCash], [[CASH, 50]]],
   ['not the one way that was chosen for all of it', [method(CASH)], []],
   ['nor when it was chosen again after "Split payment"', [method(CASH), byHand, method(CARD)], []],
+  [
+    'nor the rest in cash, whose amount grew when the card before it failed',
+    [method(CARD), keys('100'), payRestInCash, remove(0), payRestInCash],
+    [],
+  ],
+  [
+    'nor the card, when the cash before it was given back',
+    [keys('100'), method(CARD), line(0), remove(0), method(CARD), note(430)],
+    [],
+  ],
+  [
+    'nor the card, when the cash before it was cleared',
+    [keys('100'), method(CARD), line(0), keys('clear'), line(1), note(430), remove(0)],
+    [],
+  ],
   ['nor for what the points left', [points(130), method(CASH)], []],
   ['nor what was typed and cleared', [keys('50clear')], []],
 ])('going back to the bill keeps the money taken: %s', (_, steps, taken) => {

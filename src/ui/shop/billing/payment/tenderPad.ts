@@ -84,10 +84,15 @@ const isPaidBefore = ({ paidBefore }: TenderBill, { id, amount }: PaymentLine) =
 
 const takenOf = (lines: readonly PaymentLine[]) => lines.filter(({ methodId, amount }) => methodId !== null && amount > 0);
 
-/** Called before another payment begins. Of lines that cover the bill, the last one has only chosen its payment type. */
-function withReceived(tender: Tender, { total, decimals }: TenderBill): Tender {
+/**
+ * Called before another payment begins, or `again`, an existing one, goes on. Of lines that cover the bill, the last one has only chosen its payment
+ * type. That is still so when a line before it was removed since.
+ */
+function withReceived(tender: Tender, { total, decimals }: TenderBill, again?: PaymentLine): Tender {
   const taken = takenOf(tender.lines);
-  return remainingToPay(taken, total, decimals) > 0 ? { ...tender, received: taken } : tender;
+  const whenChosen = again ? [...tender.received.filter(({ id }) => id !== again.id), again] : [];
+  const isCovered = [taken, whenChosen].some((lines) => remainingToPay(lines, total, decimals) === 0);
+  return isCovered ? tender : { ...tender, received: taken };
 }
 
 const withoutEntry = { active: null, entry: '', signs: null, note: null };
@@ -146,9 +151,9 @@ function typePart(tender: Tender, bill: TenderBill, index: number, id: number): 
 export function selectPaymentMethod(before: Tender, bill: TenderBill, id: number): Tender {
   const { lines, active } = before;
   const isAtHand = active !== null && lines[active]?.methodId === id;
-  const tender = { ...(isAtHand ? before : withReceived(before, bill)), problem: null };
-  if (active !== null && lines[active]?.methodId === null) return typePart(tender, bill, active, id);
   const own = isAtHand ? active : lines.findIndex((line) => line.methodId === id && !isPaidBefore(bill, line));
+  const tender = { ...(isAtHand ? before : withReceived(before, bill, lines[own])), problem: null };
+  if (active !== null && lines[active]?.methodId === null) return typePart(tender, bill, active, id);
   const rest = remainingToPay(lines, bill.total, bill.decimals);
   const owed = id === PAYMENT_TYPE_ID_CREDIT ? lines.findIndex(({ methodId }) => methodId === id) : -1;
   if (rest === 0) {
@@ -189,7 +194,7 @@ export function selectDenomination(tender: Tender, bill: TenderBill, amount: num
 }
 
 export const selectPaymentLine = (tender: Tender, bill: TenderBill, index: number): Tender =>
-  takeUp(index === tender.active ? tender : withReceived(tender, bill), index, bill);
+  takeUp(index === tender.active ? tender : withReceived(tender, bill, tender.lines[index]), index, bill);
 
 export function removePaymentLine(tender: Tender, index: number): Tender {
   const { lines, active } = tender;
@@ -246,7 +251,8 @@ export function payRestInCash(tender: Tender, bill: TenderBill): Tender {
   const isOpen = (line: PaymentLine) => !isPaidBefore(bill, line);
   const placed = putRestOnMethod(tender.lines, bill.total, cash, newIdOf(tender, bill.now), bill.decimals, isOpen);
   if (!placed) return { ...tender, problem: 'payment.nothingLeft' };
-  return takeUp({ ...withReceived(tender, bill), lines: placed.lines, method: cash.id, problem: null }, placed.index, bill);
+  const { received } = withReceived(tender, bill, tender.lines[placed.index]);
+  return takeUp({ ...tender, received, lines: placed.lines, method: cash.id, problem: null }, placed.index, bill);
 }
 
 const isPoints = ({ methodId }: PaymentLine) => methodId === PAYMENT_TYPE_ID_LOYALTY;
