@@ -291,6 +291,7 @@ test.each<[string, Step[], unknown[]]>([
   ['a part in cash', [keys('50')], [[CASH, 50]]],
   ['a part in cash, but not the rest for which the card was only chosen', [keys('50'), method(CARD)], [[CASH, 50]]],
   ['a part in cash, but not "Rest in cash"', [keys('50'), payRestInCash], [[CASH, 50]]],
+  ['a part in cash that was corrected once the card was chosen', [keys('50'), method(CARD), line(0), keys('150')], [[CASH, 150]]],
   ['of a split bill what has a way to pay', [split(2), method(CASH)], [[CASH, 215]]],
   [
     'all parts of a split bill, each paid by its guest',

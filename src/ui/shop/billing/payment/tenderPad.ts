@@ -275,10 +275,11 @@ export function partPayments(
   received: readonly PaymentLine[] = [],
 ): readonly PaymentLine[] {
   const taken = takenOf(lines);
-  const paid = taken.filter((line) => !isPoints(line));
-  if (remainingToPay(taken, total, decimals) > 0) return paid;
   const receivedOn = (line: PaymentLine) => received.find(({ id }) => id === line.id)?.amount ?? 0;
-  return takenOf(paid.map((line) => ({ ...line, amount: Math.min(line.amount, receivedOn(line)) })));
+  const earlier = taken.filter((line) => receivedOn(line) > 0); // with their present amounts: the cashier may have corrected them
+  const parts = [taken, earlier].find((some) => remainingToPay(some, total, decimals) > 0);
+  const kept = parts ?? taken.map((line) => ({ ...line, amount: Math.min(line.amount, receivedOn(line)) }));
+  return takenOf(kept).filter((line) => !isPoints(line));
 }
 
 /** `label`: the name that the cashier sees for points. */
