@@ -107,6 +107,14 @@ test('held bills can be renamed, merged, moved and split, and survive every rest
   await card(page, 'Patio').getByRole('button', { name: 'Resume Order' }).click(PATIENCE);
   await onBill(page).toEqual(['Lemon', 'Paneer 200 g', 'Iodised salt 1 kg']);
   await held(page).toEqual([]);
+  const discard = page.getByRole('dialog', { name: 'Discard' });
+  for (const key of ['F2', 'F3', 'F4']) {
+    await pressKey(page, 'F10');
+    await discard.getByText('#Patio').waitFor(PATIENCE);
+    await page.keyboard.press(key);
+    await discard.waitFor({ ...PATIENCE, state: 'detached' });
+    await page.keyboard.press('Escape');
+  }
   await page.getByRole('button', { name: 'Split bill' }).press('Enter');
   await expect.poll(() => page.evaluate('document.activeElement.textContent'), PATIENCE).toMatch(/^Lemon/);
   await page.keyboard.press('Tab'); // a single lemon has no − and +

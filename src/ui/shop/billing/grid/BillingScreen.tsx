@@ -2,6 +2,7 @@
 // keyboard and the scanner.
 
 import { type MouseEvent, memo, useCallback, useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef } from 'react';
+import { flushSync } from 'react-dom';
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import type { OnNavigate, ScreenData } from '../../../base/screenData.ts';
@@ -111,13 +112,22 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
 
   const dialog = asked?.kind === 'shortcuts' ? 'help' : asked?.kind === 'line' ? 'dialog' : 'question';
   const places: Places = { dialog, screen: isMenuOpen ? 'menu' : 'screen' };
+  /** Called before a key leads out of the question whether to clear a held bill: the next item would be added to that bill, and discarded with it. */
+  const keepHeld = () => held.dialog === 'discard' && flushSync(held.closeDialog);
   useGridKeys(screen, searchField, places, {
     search: () => {
+      keepHeld();
       searchField.current?.focus();
       searchField.current?.select(); // what is typed takes the place of an old search
     },
-    menu: desk.toggleMenu,
-    customer: () => desk.ask({ kind: 'customer' }),
+    menu: () => {
+      keepHeld();
+      desk.toggleMenu();
+    },
+    customer: () => {
+      keepHeld();
+      desk.ask({ kind: 'customer' });
+    },
     pay: () => desk.mayLeaveBill() && desk.wantPay(true),
     hold: () => keepsBills && desk.mayLeaveBill() && held.hold(),
     openHeld: () => (keepsBills || held.heldCount > 0) && openHeld(),
