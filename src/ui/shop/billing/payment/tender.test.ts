@@ -273,11 +273,17 @@ test('"Split payment" keeps the parts that wait for their payment type, and no l
   ]);
 });
 
-test('after an equal split, an amount corrects the part whose payment type was chosen last', () =>
-  expect(paidIn(after([split(2), keys('100'), method(CASH), method(CARD), note(330)]))).toEqual([
+test.each<[string, Step[]]>([
+  ['a note', [split(2), keys('100'), method(CASH), method(CARD), note(330)]],
+  ['digits', [split(2), keys('100'), method(CASH), keys('115'), method(CARD), keys('330')]],
+  ['a note, though it was first split by hand', [byHand, split(2), keys('100'), method(CASH), method(CARD), note(330)]],
+  ['digits after "Split payment"', [split(2), keys('20'), byHand, keys('100'), method(CASH), method(CARD), keys('330')]],
+])('after an equal split, the part whose payment type was chosen last is corrected by %s', (_, steps) =>
+  expect(paidIn(after(steps))).toEqual([
     [CASH, 100],
     [CARD, 330],
-  ]));
+  ]),
+);
 
 test.each<[string, Step[], number | null]>([
   ['a part that waits for its way to pay, though the one before has one', [split(3), method(CARD)], null],

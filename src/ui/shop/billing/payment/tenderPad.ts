@@ -141,7 +141,7 @@ function typePart(tender: Tender, bill: TenderBill, index: number, id: number): 
   const typed = { ...tender, lines, method: id, received };
   if (next >= 0) return takeUp(typed, next, bill);
   const hasRest = remainingToPay(lines, bill.total, bill.decimals) > 0;
-  return tender.partLabel !== null && hasRest ? { ...typed, ...withoutEntry } : typed;
+  return tender.partLabel !== null && hasRest ? { ...typed, ...withoutEntry } : { ...typed, signs: null }; // the next digit replaces the amount
 }
 
 /**
@@ -215,12 +215,12 @@ export function undoRemovedLine(tender: Tender): Tender {
 export const forgetRemovedLine = (tender: Tender): Tender => ({ ...tender, removed: null });
 
 /**
- * The next amount begins a part, unless one still waits for its payment type. On a covered bill, the line that has only chosen its payment type makes
- * room for the part.
+ * The next amount begins a part. While one still waits for its payment type, it is that part's amount. On a covered bill, the line that has only chosen
+ * its payment type makes room for the part.
  */
 export function splitByHand(tender: Tender, { total, decimals }: TenderBill, label: string): Tender {
   const { lines, received } = tender;
-  if (lines.some(({ methodId }) => methodId === null)) return { ...tender, partLabel: label };
+  if (lines.some(({ methodId }) => methodId === null)) return { ...tender, signs: null };
   const kept = [...lines.filter(isPoints), ...partPayments(lines, total, decimals, received)];
   const isCovered = remainingToPay(lines, total, decimals) === 0;
   return { ...tender, ...withoutEntry, partLabel: label, lines: isCovered ? kept : takenOf(lines) }; // an empty line would stop the sale
@@ -242,7 +242,7 @@ export function splitEqually(tender: Tender, bill: TenderBill, parts: number, la
   const names = { label, firstId: newIdOf(tender, now) };
   const lines = [...paid, ...splitIntoLines(shared, rest, parts, names, decimals)];
   const untyped = lines.findIndex(({ methodId }) => methodId === null);
-  return takeUp({ ...tender, lines, problem: null, removed: null }, Math.max(0, untyped), bill);
+  return takeUp({ ...tender, lines, problem: null, partLabel: null, removed: null }, Math.max(0, untyped), bill);
 }
 
 export function payRestInCash(tender: Tender, bill: TenderBill): Tender {
