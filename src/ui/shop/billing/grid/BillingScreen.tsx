@@ -2,7 +2,6 @@
 // keyboard and the scanner.
 
 import { type MouseEvent, memo, useCallback, useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef } from 'react';
-import { flushSync } from 'react-dom';
 import type { Product } from '../../../../rules/shop/products/productRecord.ts';
 import { useShop } from '../../../base/ShopProvider.tsx';
 import type { OnNavigate, ScreenData } from '../../../base/screenData.ts';
@@ -112,8 +111,8 @@ export function BillingScreen({ onNavigate, onLogout, onPayment, screenData }: B
 
   const dialog = asked?.kind === 'shortcuts' ? 'help' : asked?.kind === 'line' ? 'dialog' : 'question';
   const places: Places = { dialog, screen: isMenuOpen ? 'menu' : 'screen' };
-  /** Called before a key leads out of the question whether to clear a held bill: the next item would be added to that bill, and discarded with it. */
-  const keepHeld = () => held.dialog === 'discard' && flushSync(held.closeDialog);
+  /** Closes the question whether to clear a held bill. Left open behind the search, it would also discard the next customer's items. */
+  const keepHeld = () => held.dialog === 'discard' && held.closeDialog();
   useGridKeys(screen, searchField, places, {
     search: () => {
       keepHeld();

@@ -28,7 +28,7 @@ export interface Tender extends AmountEntry {
   readonly partLabel: string | null;
   /** The line that was removed last, as long as it can be restored. */
   readonly removed: { readonly line: PaymentLine; readonly index: number } | null;
-  /** The lines whose money was received: they had left a rest when the next payment began. */
+  /** The lines whose money was received: they had left a rest when the next payment began. Lines that were removed since are still in here. */
   readonly received: readonly PaymentLine[];
 }
 
@@ -85,12 +85,12 @@ const isPaidBefore = ({ paidBefore }: TenderBill, { id, amount }: PaymentLine) =
 const takenOf = (lines: readonly PaymentLine[]) => lines.filter(({ methodId, amount }) => methodId !== null && amount > 0);
 
 /**
- * Called before another payment begins, or `again`, an existing one, goes on. Of lines that cover the bill, the last one has only chosen its payment
- * type. That is still so when a line before it was removed since.
+ * Notes whose money was received, before a new payment begins or an existing one, `resumed`, goes on. Of lines that cover the bill, the last one has
+ * only chosen its payment type, also when an earlier line was removed since.
  */
-function withReceived(tender: Tender, { total, decimals }: TenderBill, again?: PaymentLine): Tender {
+function withReceived(tender: Tender, { total, decimals }: TenderBill, resumed?: PaymentLine): Tender {
   const taken = takenOf(tender.lines);
-  const whenChosen = again ? [...tender.received.filter(({ id }) => id !== again.id), again] : [];
+  const whenChosen = resumed ? [...tender.received.filter(({ id }) => id !== resumed.id), resumed] : [];
   const isCovered = [taken, whenChosen].some((lines) => remainingToPay(lines, total, decimals) === 0);
   return isCovered ? tender : { ...tender, received: taken };
 }
@@ -215,7 +215,7 @@ export function undoRemovedLine(tender: Tender): Tender {
 export const forgetRemovedLine = (tender: Tender): Tender => ({ ...tender, removed: null });
 
 /**
- * The next amount begins a part. While one still waits for its payment type, it is that part's amount. On a covered bill, the line that has only chosen
+ * The next amount begins a part, or replaces that of a part which still waits for its payment type. On a covered bill, the line that has only chosen
  * its payment type makes room for the part.
  */
 export function splitByHand(tender: Tender, { total, decimals }: TenderBill, label: string): Tender {
