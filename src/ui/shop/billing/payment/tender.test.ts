@@ -263,9 +263,14 @@ test('splitting by hand takes an amount, its payment type, and another payment t
 });
 
 test('"Split payment" keeps the parts that wait for their payment type, and no line that was cleared', () => {
-  expect(paidIn(after([split(2), method(CASH), byHand, method(CARD)]))).toEqual([
-    [CASH, 215],
-    [CARD, 215],
+  expect(paidIn(after([split(3), method(CASH), byHand, method(CARD)]))).toEqual([
+    [CASH, 143.33],
+    [CARD, 143.33],
+    [null, 143.34],
+  ]);
+  expect(paidIn(after([byHand, keys('100'), byHand, keys('150')]))).toEqual([
+    [null, 100],
+    [null, 150],
   ]);
   expect(paidIn(after([method(CASH), keys('clear'), byHand, keys('100'), method(CARD), method(UPI)]))).toEqual([
     [CARD, 100],
@@ -277,7 +282,7 @@ test.each<[string, Step[]]>([
   ['a note', [split(2), keys('100'), method(CASH), method(CARD), note(330)]],
   ['digits', [split(2), keys('100'), method(CASH), keys('115'), method(CARD), keys('330')]],
   ['a note, though it was first split by hand', [byHand, split(2), keys('100'), method(CASH), method(CARD), note(330)]],
-  ['digits after "Split payment"', [split(2), keys('20'), byHand, keys('100'), method(CASH), method(CARD), keys('330')]],
+  ['digits after "Split payment"', [split(2), keys('300'), byHand, keys('100'), method(CASH), method(CARD), keys('330')]],
 ])('after an equal split, the part whose payment type was chosen last is corrected by %s', (_, steps) =>
   expect(paidIn(after(steps))).toEqual([
     [CASH, 100],

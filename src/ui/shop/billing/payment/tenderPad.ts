@@ -215,15 +215,16 @@ export function undoRemovedLine(tender: Tender): Tender {
 export const forgetRemovedLine = (tender: Tender): Tender => ({ ...tender, removed: null });
 
 /**
- * The next amount begins a part, or replaces that of a part which still waits for its payment type. On a covered bill, the line that has only chosen
- * its payment type makes room for the part.
+ * The next amount begins a part. On a covered bill, the line that has only chosen its payment type makes room for it; parts that still wait for their
+ * payment type stay, and the amount changes the active one.
  */
 export function splitByHand(tender: Tender, { total, decimals }: TenderBill, label: string): Tender {
   const { lines, received } = tender;
-  if (lines.some(({ methodId }) => methodId === null)) return { ...tender, signs: null };
-  const kept = [...lines.filter(isPoints), ...partPayments(lines, total, decimals, received)];
   const isCovered = remainingToPay(lines, total, decimals) === 0;
-  return { ...tender, ...withoutEntry, partLabel: label, lines: isCovered ? kept : takenOf(lines) }; // an empty line would stop the sale
+  if (isCovered && lines.some(({ methodId }) => methodId === null)) return { ...tender, signs: null };
+  const kept = [...lines.filter(isPoints), ...partPayments(lines, total, decimals, received)];
+  const filled = lines.filter(({ amount }) => amount > 0); // an empty line would stop the sale
+  return { ...tender, ...withoutEntry, partLabel: label, lines: isCovered ? kept : filled };
 }
 
 /**
