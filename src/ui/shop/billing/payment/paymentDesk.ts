@@ -7,7 +7,7 @@ import { roundPoints } from '../../../../rules/shop/customers/loyaltyRedeem.ts';
 import type { CustomerCalls } from '../../../base/api/customers.ts';
 import { createView, type Desk } from '../../../base/desk.ts';
 import { UNDO_WINDOW_MS } from '../cart/cartBill.ts';
-import { forgetRemovedLine, NO_TENDER, type Tender } from './tenderPad.ts';
+import { forgetRemovedLine, type Tender, tenderWith } from './tenderPad.ts';
 
 export interface PaymentView {
   readonly tender: Tender;
@@ -31,10 +31,7 @@ export interface PaymentDeskDeps {
 }
 
 export function createPaymentDesk({ taken = [], getCustomer, timers, log }: PaymentDeskDeps): PaymentDesk {
-  const { change, view, subscribe } = createView<PaymentView>({
-    tender: { ...NO_TENDER, lines: taken, received: taken },
-    points: null,
-  });
+  const { change, view, subscribe } = createView<PaymentView>({ tender: tenderWith(taken), points: null });
   let asked = 0; // counts the requests: the answer to an earlier one may be another customer's
   let undoTimer: unknown = null;
 

@@ -19,6 +19,7 @@ import {
   splitEqually,
   type Tender,
   type TenderBill,
+  tenderWith,
   undoRemovedLine,
 } from './tenderPad.ts';
 
@@ -303,13 +304,19 @@ test.each<[string, Step[], unknown[]]>([
   ['a part in cash, but not the rest for which the card was only chosen', [keys('50'), method(CARD)], [[CASH, 50]]],
   ['a part in cash, but not "Rest in cash"', [keys('50'), payRestInCash], [[CASH, 50]]],
   ['a part in cash that was corrected once the card was chosen', [keys('50'), method(CARD), line(0), keys('150')], [[CASH, 150]]],
+  ['a part in cash that was removed by mistake', [keys('50'), remove(0), method(CARD), undoRemovedLine], [[CASH, 50]]],
   ['of a split bill what has a way to pay', [split(2), method(CASH)], [[CASH, 215]]],
   [
-    'all parts of a split bill, each paid by its guest',
+    'the parts of a split bill, but not the last one, whose guest may still have to pay',
     [split(2), method(CASH), method(CARD)],
+    [[CASH, 215]],
+  ],
+  [
+    'a part that was removed by mistake and restored after the next one',
+    [keys('50'), remove(0), byHand, keys('100'), method(CARD), undoRemovedLine],
     [
-      [CASH, 215],
-      [CARD, 215],
+      [CASH, 50],
+      [CARD, 100],
     ],
   ],
   ['no points, which another customer may not have', [keys('50'), points(130)], [[CASH, 50]]],
@@ -332,12 +339,16 @@ test.each<[string, Step[], unknown[]]>([
     [keys('100'), method(CARD), line(0), keys('clear'), line(1), note(430), remove(0)],
     [],
   ],
+  ['nor the card, when the cash beside it was removed', [keys('100'), method(CARD), remove(0)], []],
+  ['nor what was chosen in place of a card that failed', [method(CARD), keys('100'), method(CASH), remove(0), method(UPI)], []],
+  ['nor a part that had no payment type before "Rest in cash"', [byHand, keys('50'), payRestInCash], []],
+  ['nor an amount that was corrected after one more tap on its payment type', [keys('43'), method(CASH), keys('430')], []],
+  ['nor what was split by mistake', [split(2), remove(1), method(CASH), note(430)], []],
   ['nor for what the points left', [points(130), method(CASH)], []],
   ['nor what was typed and cleared', [keys('50clear')], []],
 ])('going back to the bill keeps the money taken: %s', (_, steps, taken) => {
   const tender = after(steps);
-  const lines = partPayments(tender.lines, bill.total, bill.decimals, tender.received);
-  expect(paidIn({ ...tender, lines })).toEqual(taken);
+  expect(paidIn({ ...tender, lines: partPayments(tender) })).toEqual(taken);
 });
 
 test.each<[string, number, Step[], unknown[]]>([
@@ -348,26 +359,21 @@ test.each<[string, number, Step[], unknown[]]>([
   ['all of it on credit', CREDIT, [method(CREDIT)], [430]],
   ['more on credit, though the card had covered the rest', CREDIT, [method(CARD), method(CREDIT), keys('100')], [100]],
 ])('an earlier part payment stays, and the same payment type then pays %s', (_, id, steps, amounts) => {
-  const { lines } = after([method(id), keys('50')]);
-  const paidBefore = partPayments(lines, bill.total, bill.decimals);
-  const tender = steps.reduce<Tender>((before, step) => step(before, { ...bill, paidBefore }), {
-    ...NO_TENDER,
-    lines: paidBefore,
-  });
+  const paidBefore = partPayments(after([method(id), keys('50')]));
+  const tender = steps.reduce<Tender>((before, step) => step(before, { ...bill, paidBefore }), tenderWith(paidBefore));
   expect(tender.lines.filter(({ methodId }) => methodId === id).map(({ amount }) => amount)).toEqual(amounts);
 });
 
 test('the rest in cash is put on the line of an earlier part payment that was cleared', () => {
   const { lines } = after([keys('50')]);
   const steps = [line(0), keys('clear'), payRestInCash];
-  const tender = steps.reduce<Tender>((before, step) => step(before, { ...bill, paidBefore: lines }), { ...NO_TENDER, lines });
+  const tender = steps.reduce<Tender>((before, step) => step(before, { ...bill, paidBefore: lines }), tenderWith(lines));
   expect(paidIn(tender)).toEqual([[CASH, 430]]); // an empty line beside it would stop the sale
 });
 
 test('an earlier part payment stays when the bill shrinks to its amount', () => {
-  const { lines } = after([method(CASH), keys('50')]);
-  expect(partPayments(lines, 50, bill.decimals, lines)).toEqual(lines);
-  expect(partPayments(lines, 50, bill.decimals)).toEqual([]); // it has only chosen the way to pay
+  const paidBefore = partPayments(after([method(CASH), keys('50')]));
+  expect(partPayments(line(0)(tenderWith(paidBefore), { ...bill, total: 50, paidBefore }))).toEqual(paidBefore);
 });
 
 test.each<[string, Step]>([
@@ -376,9 +382,9 @@ test.each<[string, Step]>([
   ['Rest in cash', payRestInCash],
 ])('going back to the bill keeps an earlier part payment, but not the rest that "%s" covered', (_, step) => {
   const { lines } = after([method(CASH), keys('50')]);
-  const settled = step({ ...NO_TENDER, lines }, { ...bill, paidBefore: lines });
+  const settled = step(tenderWith(lines), { ...bill, paidBefore: lines });
   expect(tenderFiguresOf(settled.lines, basis).canValidatePayment).toBe(true);
-  expect(partPayments(settled.lines, bill.total, bill.decimals, lines)).toEqual(lines);
+  expect(partPayments(settled)).toEqual(lines);
 });
 
 test.each<[string, Step[], unknown[]]>([
@@ -393,8 +399,8 @@ test.each<[string, Step[], unknown[]]>([
   ['on the same line, and the rest by card', [line(0), keys('150'), method(CARD)], [[CASH, 150]]],
 ])('going back to the bill keeps an earlier part payment and another one, paid %s', (_, steps, paid) => {
   const { lines } = after([method(CASH), keys('50')]);
-  const settled = steps.reduce<Tender>((tender, step) => step(tender, { ...bill, paidBefore: lines }), { ...NO_TENDER, lines });
-  expect(paidIn({ ...settled, lines: partPayments(settled.lines, bill.total, bill.decimals, settled.received) })).toEqual(paid);
+  const settled = steps.reduce<Tender>((tender, step) => step(tender, { ...bill, paidBefore: lines }), tenderWith(lines));
+  expect(paidIn({ ...settled, lines: partPayments(settled) })).toEqual(paid);
 });
 
 test('a payment in points is removed with its customer, and can’t be restored for the next one', () => {

@@ -7,7 +7,12 @@ import {
   PAYMENT_TYPE_ID_CREDIT,
   PAYMENT_TYPE_ID_LOYALTY,
 } from '../../../../rules/shop/billing/billBody.ts';
-import { type PaymentLine, remainingToPay, splitIntoLines } from '../../../../rules/shop/billing/payment/tender.ts';
+import {
+  type PaymentLine,
+  remainingForLine,
+  remainingToPay,
+  splitIntoLines,
+} from '../../../../rules/shop/billing/payment/tender.ts';
 import { toFixed } from '../../../base/numbers/digits.ts';
 import type { Said } from '../../../base/said.ts';
 import { type AmountEntry, type AmountKey, keyedAmount } from '../../../kit/fields/typing/keypadText.ts';
@@ -28,8 +33,13 @@ export interface Tender extends AmountEntry {
   readonly partLabel: string | null;
   /** The line that was removed last, as long as it can be restored. */
   readonly removed: { readonly line: PaymentLine; readonly index: number } | null;
-  /** The lines whose money was received: they had left a rest when the next payment began. Lines that were removed since are still in here. */
-  readonly received: readonly PaymentLine[];
+  /**
+   * The money received on each line, by the line's id. It is less than the line's amount when the cashier has only chosen how the rest will be paid.
+   * Removed lines stay in here: they can be restored.
+   */
+  readonly received: Readonly<Record<number, number>>;
+  /** What had been received on the active line when it became active: while 430 is typed, 4 and 43 leave a rest, but nobody has paid them. */
+  readonly receivedBefore: number;
 }
 
 export type TenderProblem =
@@ -65,7 +75,15 @@ export const NO_TENDER: Tender = Object.freeze({
   problem: null,
   partLabel: null,
   removed: null,
-  received: [],
+  received: {},
+  receivedBefore: 0,
+});
+
+/** `taken`: what was paid before the cashier went back to the bill. */
+export const tenderWith = (taken: readonly PaymentLine[]): Tender => ({
+  ...NO_TENDER,
+  lines: taken,
+  received: receivedInFull(taken),
 });
 
 const UNNAMED = 'Payment';
@@ -84,16 +102,14 @@ const isPaidBefore = ({ paidBefore }: TenderBill, { id, amount }: PaymentLine) =
 
 const takenOf = (lines: readonly PaymentLine[]) => lines.filter(({ methodId, amount }) => methodId !== null && amount > 0);
 
-/**
- * Notes whose money was received, before a new payment begins or an existing one, `resumed`, goes on. Of lines that cover the bill, the last one has
- * only chosen its payment type, also when an earlier line was removed since.
- */
-function withReceived(tender: Tender, { total, decimals }: TenderBill, resumed?: PaymentLine): Tender {
-  const taken = takenOf(tender.lines);
-  const whenChosen = resumed ? [...tender.received.filter(({ id }) => id !== resumed.id), resumed] : [];
-  const isCovered = [taken, whenChosen].some((lines) => remainingToPay(lines, total, decimals) === 0);
-  return isCovered ? tender : { ...tender, received: taken };
-}
+const receivedInFull = (lines: readonly PaymentLine[]): Tender['received'] =>
+  Object.fromEntries(takenOf(lines).map(({ id, amount }) => [id, amount]));
+
+const isPoints = ({ methodId }: PaymentLine) => methodId === PAYMENT_TYPE_ID_LOYALTY;
+
+/** The lines with the money received in place of their amounts. Points count in full. */
+const receivedLines = ({ lines, received }: Tender) =>
+  lines.map((line) => (isPoints(line) ? line : { ...line, amount: received[line.id] ?? 0 }));
 
 const withoutEntry = { active: null, entry: '', signs: null, note: null };
 
@@ -101,7 +117,23 @@ const withoutEntry = { active: null, entry: '', signs: null, note: null };
 function takeUp(tender: Tender, index: number, { decimals }: Pick<TenderBill, 'decimals'>): Tender {
   const line = tender.lines[index];
   if (!line) return tender;
-  return { ...tender, active: index, entry: toFixed(line.amount, decimals), signs: null, note: null };
+  const receivedBefore = tender.received[line.id] ?? 0;
+  return { ...tender, active: index, entry: toFixed(line.amount, decimals), signs: null, note: null, receivedBefore };
+}
+
+/**
+ * Changes the amount of the active line. Money that leaves a rest was received: the cashier types it when he has it. With the amount that is the
+ * rest, he has only chosen how it will be paid. What was only chosen on other lines doesn't make the rest smaller.
+ */
+function setAmount(tender: Tender, { total, decimals }: TenderBill, amount: number): Tender {
+  const { lines, active, received, receivedBefore } = tender;
+  if (active === null || !lines[active]) return tender;
+  const line = { ...lines[active], amount };
+  const isRest = amount === remainingForLine(lines, active, total, decimals);
+  const leavesRest = remainingToPay(receivedLines(tender).with(active, line), total, decimals) > 0;
+  const isReceived = leavesRest && !isRest && line.methodId !== null;
+  const receivedNow = isReceived ? amount : Math.min(amount, receivedBefore);
+  return { ...tender, lines: lines.with(active, line), received: { ...received, [line.id]: receivedNow } };
 }
 
 const namesOf = (bill: TenderBill, id: number) => {
@@ -111,14 +143,8 @@ const namesOf = (bill: TenderBill, id: number) => {
 
 function addLine(tender: Tender, bill: TenderBill, part: Pick<PaymentLine, 'methodId' | 'method' | 'label' | 'amount'>): Tender {
   const line = { id: newIdOf(tender, bill.now), ...part, note: '' };
-  const added = { ...withReceived(tender, bill), lines: [...tender.lines, line], method: part.methodId };
-  return takeUp(added, tender.lines.length, bill);
+  return takeUp({ ...tender, lines: [...tender.lines, line], method: part.methodId }, tender.lines.length, bill);
 }
-
-const setAmount = (tender: Tender, index: number, amount: number): Tender => {
-  const line = tender.lines[index];
-  return line ? { ...tender, lines: tender.lines.with(index, { ...line, amount }) } : tender;
-};
 
 function creditProblem({ hasCustomer, isCustomerUnchecked }: TenderBill): TenderProblem | null {
   if (!hasCustomer) return 'payment.creditRequiresCustomer';
@@ -135,12 +161,14 @@ function typePart(tender: Tender, bill: TenderBill, index: number, id: number): 
     const problem = creditProblem(bill) ?? (hasCredit ? 'payment.creditOnce' : null);
     if (problem) return { ...tender, problem };
   }
-  const lines = tender.lines.map((line, at) => (at === index ? { ...line, ...namesOf(bill, id) } : line));
+  const part = { ...tender.lines[index]!, ...namesOf(bill, id) };
+  const lines = tender.lines.with(index, part);
   const next = lines.findIndex(({ methodId }, at) => at > index && methodId === null);
-  const received = lines.length > 1 ? takenOf(lines) : tender.received; // a single line may only have chosen its payment type
+  const hasRest = remainingToPay(lines, bill.total, bill.decimals) > 0;
+  const leavesRest = remainingToPay(takenOf(lines), bill.total, bill.decimals) > 0; // otherwise he may only have chosen how the rest will be paid
+  const received = { ...tender.received, [part.id]: leavesRest ? part.amount : 0 };
   const typed = { ...tender, lines, method: id, received };
   if (next >= 0) return takeUp(typed, next, bill);
-  const hasRest = remainingToPay(lines, bill.total, bill.decimals) > 0;
   return tender.partLabel !== null && hasRest ? { ...typed, ...withoutEntry } : { ...typed, signs: null }; // the next digit replaces the amount
 }
 
@@ -152,7 +180,7 @@ export function selectPaymentMethod(before: Tender, bill: TenderBill, id: number
   const { lines, active } = before;
   const isAtHand = active !== null && lines[active]?.methodId === id;
   const own = isAtHand ? active : lines.findIndex((line) => line.methodId === id && !isPaidBefore(bill, line));
-  const tender = { ...(isAtHand ? before : withReceived(before, bill, lines[own])), problem: null };
+  const tender = { ...before, problem: null };
   if (active !== null && lines[active]?.methodId === null) return typePart(tender, bill, active, id);
   const rest = remainingToPay(lines, bill.total, bill.decimals);
   const owed = id === PAYMENT_TYPE_ID_CREDIT ? lines.findIndex(({ methodId }) => methodId === id) : -1;
@@ -162,10 +190,11 @@ export function selectPaymentMethod(before: Tender, bill: TenderBill, id: number
   }
   const problem = id === PAYMENT_TYPE_ID_CREDIT ? creditProblem(bill) : null;
   if (problem) return { ...tender, method: id, problem };
-  if (own >= 0) return takeUp({ ...tender, method: id }, own, bill);
+  if (own >= 0) return selectPaymentLine({ ...tender, method: id }, bill, own);
   if (owed < 0) return addLine(tender, bill, { ...namesOf(bill, id), amount: rest });
-  const amount = roundMoney(lines[owed]!.amount + rest, bill.decimals);
-  return takeUp({ ...setAmount(tender, owed, amount), method: id }, owed, bill);
+  const line = lines[owed]!;
+  const grown = { ...line, amount: roundMoney(line.amount + rest, bill.decimals) };
+  return takeUp({ ...tender, lines: lines.with(owed, grown), method: id }, owed, bill);
 }
 
 /** Starts a line for an amount that comes while none is active. It gets the first payment type, or none when the bill is split by hand. */
@@ -174,13 +203,13 @@ function startLine(tender: Tender, bill: TenderBill, amount: number): Tender {
   if (!first || remainingToPay(tender.lines, bill.total, bill.decimals) === 0) return tender;
   const { partLabel } = tender;
   const names = partLabel === null ? namesOf(bill, first.id) : { methodId: null, method: partLabel, label: partLabel };
-  return addLine(tender, bill, { ...names, amount });
+  return setAmount(addLine(tender, bill, { ...names, amount }), bill, amount);
 }
 
 export function pressNumpadKey(tender: Tender, bill: TenderBill, key: AmountKey): Tender {
   const typed = { ...keyedAmount(tender, key, bill), note: null };
   const { entry } = typed;
-  if (tender.active !== null) return { ...setAmount(tender, tender.active, Number(entry) || 0), ...typed };
+  if (tender.active !== null) return { ...setAmount(tender, bill, Number(entry) || 0), ...typed };
   if (entry === '' || key === 'back') return { ...tender, ...withoutEntry };
   const started = startLine(tender, bill, Number(entry) || 0);
   return started === tender ? tender : { ...started, ...typed };
@@ -188,13 +217,15 @@ export function pressNumpadKey(tender: Tender, bill: TenderBill, key: AmountKey)
 
 /** `amount`: a note, or the exact amount. It replaces what the line had. */
 export function selectDenomination(tender: Tender, bill: TenderBill, amount: number): Tender {
-  const { active } = tender;
-  const next = active === null ? startLine(tender, bill, amount) : takeUp(setAmount(tender, active, amount), active, bill);
-  return next === tender ? tender : { ...next, note: amount };
+  const next = tender.active === null ? startLine(tender, bill, amount) : setAmount(tender, bill, amount);
+  return next === tender ? tender : { ...next, entry: toFixed(amount, bill.decimals), signs: null, note: amount };
 }
 
-export const selectPaymentLine = (tender: Tender, bill: TenderBill, index: number): Tender =>
-  takeUp(index === tender.active ? tender : withReceived(tender, bill, tender.lines[index]), index, bill);
+/** A second tap on the active line begins no new payment: an amount typed after it still corrects this one. */
+export function selectPaymentLine(tender: Tender, bill: TenderBill, index: number): Tender {
+  const taken = takeUp(tender, index, bill);
+  return index === tender.active ? { ...taken, receivedBefore: tender.receivedBefore } : taken;
+}
 
 export function removePaymentLine(tender: Tender, index: number): Tender {
   const { lines, active } = tender;
@@ -219,10 +250,10 @@ export const forgetRemovedLine = (tender: Tender): Tender => ({ ...tender, remov
  * payment type stay, and the amount changes the active one.
  */
 export function splitByHand(tender: Tender, { total, decimals }: TenderBill, label: string): Tender {
-  const { lines, received } = tender;
+  const { lines } = tender;
   const isCovered = remainingToPay(lines, total, decimals) === 0;
   if (isCovered && lines.some(({ methodId }) => methodId === null)) return { ...tender, signs: null };
-  const kept = [...lines.filter(isPoints), ...partPayments(lines, total, decimals, received)];
+  const kept = [...lines.filter(isPoints), ...partPayments(tender)];
   const filled = lines.filter(({ amount }) => amount > 0); // an empty line would stop the sale
   return { ...tender, ...withoutEntry, partLabel: label, lines: isCovered ? kept : filled };
 }
@@ -252,11 +283,8 @@ export function payRestInCash(tender: Tender, bill: TenderBill): Tender {
   const isOpen = (line: PaymentLine) => !isPaidBefore(bill, line);
   const placed = putRestOnMethod(tender.lines, bill.total, cash, newIdOf(tender, bill.now), bill.decimals, isOpen);
   if (!placed) return { ...tender, problem: 'payment.nothingLeft' };
-  const { received } = withReceived(tender, bill, tender.lines[placed.index]);
-  return takeUp({ ...tender, received, lines: placed.lines, method: cash.id, problem: null }, placed.index, bill);
+  return takeUp({ ...tender, lines: placed.lines, method: cash.id, problem: null }, placed.index, bill);
 }
-
-const isPoints = ({ methodId }: PaymentLine) => methodId === PAYMENT_TYPE_ID_LOYALTY;
 
 /** Removes the payment in points when another customer is on the bill: the points are not his. */
 export function giveBackPoints(tender: Tender): Tender {
@@ -265,23 +293,11 @@ export function giveBackPoints(tender: Tender): Tender {
 }
 
 /**
- * The payments that stay when the cashier goes back to the bill, because their money was received. Of lines that cover the bill, the last one has only
- * chosen its payment type: if it were kept, nobody would be asked for that money once one more product is on the bill. Points are left out: they are
- * spent only with the sale, by the customer who is on the bill then.
+ * The payments that stay when the cashier goes back to the bill: the money received. Points are left out: they are spent only with the sale, by the
+ * customer who is on the bill then.
  */
-export function partPayments(
-  lines: readonly PaymentLine[],
-  total: number,
-  decimals: number,
-  received: readonly PaymentLine[] = [],
-): readonly PaymentLine[] {
-  const taken = takenOf(lines);
-  const receivedOn = (line: PaymentLine) => received.find(({ id }) => id === line.id)?.amount ?? 0;
-  const earlier = taken.filter((line) => receivedOn(line) > 0); // with their present amounts: the cashier may have corrected them
-  const parts = [taken, earlier].find((some) => remainingToPay(some, total, decimals) > 0);
-  const kept = parts ?? taken.map((line) => ({ ...line, amount: Math.min(line.amount, receivedOn(line)) }));
-  return takenOf(kept).filter((line) => !isPoints(line));
-}
+export const partPayments = (tender: Tender): readonly PaymentLine[] =>
+  takenOf(receivedLines(tender)).filter((line) => !isPoints(line));
 
 /** `label`: the name that the cashier sees for points. */
 export function payInPoints(tender: Tender, bill: TenderBill, amount: number, label: string): Tender {

@@ -66,8 +66,7 @@ export function usePayment(onComplete: (order: SoldOrder) => void) {
     const hasCustomer = customer !== null;
     const bill = { total, decimals, methods, hasCustomer, isCustomerUnchecked, paidBefore, now: shop.clock.now() };
     desk.act((before) => step(before, bill));
-    const { lines, received } = desk.view().tender;
-    cart.keepTaken(pad.partPayments(lines, total, decimals, received));
+    cart.keepTaken(pad.partPayments(desk.view().tender));
   };
   const figuresProblem = figures.loyaltyProblem ?? (figures.nonCashOverBill ? 'payment.nonCashOverBill' : null);
 
