@@ -296,6 +296,19 @@ test.each<[string, (cart: Cart) => void, number]>([
   expect(open().view().taken).toEqual([]); // not stored: after a restart nobody knows whether the money was given back
 });
 
+test('a part on credit stays only as long as its customer is on the bill', () => {
+  const { cart } = openCart();
+  cart.addProduct(TEA);
+  cart.setCustomer(readCustomer({ uuid: 'ann' }));
+  cart.keepTaken([2, 1].map((methodId, id) => ({ id, method: '', methodId, label: '', amount: 50, note: '' })));
+  cart.setCustomer(readCustomer({ uuid: 'ann', totalBalance: 50 }), { suggested: true });
+  expect(cart.view().taken.map(({ methodId }) => methodId)).toEqual([2, 1]);
+  cart.removeItem(cart.view().items[0]!.id);
+  cart.setCustomer(readCustomer({ uuid: 'bob' }));
+  cart.undoRemove();
+  expect(cart.view().taken.map(({ methodId }) => methodId)).toEqual([2]);
+});
+
 const BY_DRAFT = (cart: Cart) => cart.open?.();
 const BY_TAB = (cart: Cart, bill: object) => cart.restoreHeldOrder(readHeldBill(JSON.parse(JSON.stringify(bill))));
 

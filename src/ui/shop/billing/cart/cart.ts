@@ -209,11 +209,15 @@ export function createCart({ shop, draftTag, backupTag }: CartDeps): Cart {
     clearCartNotice: () => change({ cartNotice: null }),
 
     setCustomer(customer, { suggested = false } = {}) {
-      const { orderCode, customer: before, withoutOrder } = view();
+      const { orderCode, customer: before, withoutOrder, taken, undoLine } = view();
       const isOfOrder = isSameCustomer(customer, before) && !isSameCustomer(customer, withoutOrder?.customer ?? null);
       changeBill({
         ...(isOfOrder ? { customer } : chosen({ customer })), // still the order's customer, with more details
         orderCode: customer && !suggested ? confirmOnlineCustomer(orderCode) : orderCode,
+        ...(!isSameCustomer(customer, before) && {
+          taken: withoutCredit(taken),
+          undoLine: undoLine && { ...undoLine, taken: withoutCredit(undoLine.taken) },
+        }),
       });
     },
     setDiningOption: (diningOption) => changeBill(chosen({ diningOption })),

@@ -4,7 +4,7 @@ import type { KeypadKey } from '../../../kit/fields/typing/keypadText.ts';
 import { paymentMethodOptionsOf } from './paymentMethods.ts';
 import { type TenderBasis, tenderFiguresOf } from './tenderFigures.ts';
 import {
-  giveBackPoints,
+  forgetCustomer,
   litMethodOf,
   NO_TENDER,
   partPayments,
@@ -403,10 +403,11 @@ test.each<[string, Step[], unknown[]]>([
   expect(paidIn({ ...settled, lines: partPayments(settled) })).toEqual(paid);
 });
 
-test('a payment in points is removed with its customer, and can’t be restored for the next one', () => {
+test('points and credit are removed with their customer, and can’t be restored for the next one', () => {
   const paid = after([points(130), method(CASH)]);
-  expect(paidIn(giveBackPoints(paid))).toEqual([[CASH, 300]]);
-  expect(paidIn(undoRemovedLine(giveBackPoints(removePaymentLine(paid, 0))))).toEqual([[CASH, 300]]);
+  expect(paidIn(forgetCustomer(paid))).toEqual([[CASH, 300]]);
+  expect(paidIn(forgetCustomer(after([points(130), method(CREDIT)])))).toEqual([]);
+  expect(paidIn(undoRemovedLine(forgetCustomer(removePaymentLine(paid, 0))))).toEqual([[CASH, 300]]);
 });
 
 test('on a paid bill keys, notes and other methods do nothing', () => {

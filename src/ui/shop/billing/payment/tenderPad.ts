@@ -286,10 +286,10 @@ export function payRestInCash(tender: Tender, bill: TenderBill): Tender {
   return takeUp({ ...tender, lines: placed.lines, method: cash.id, problem: null }, placed.index, bill);
 }
 
-/** Removes the payment in points when another customer is on the bill: the points are not his. */
-export function giveBackPoints(tender: Tender): Tender {
-  const rest = removePaymentLine(tender, tender.lines.findIndex(isPoints));
-  return { ...rest, removed: null };
+/** Another customer is on the bill: removes the points, which are not his, and what he doesn't owe. */
+export function forgetCustomer(tender: Tender): Tender {
+  const index = tender.lines.findIndex((line) => isPoints(line) || line.methodId === PAYMENT_TYPE_ID_CREDIT);
+  return index < 0 ? { ...tender, removed: null } : forgetCustomer(removePaymentLine(tender, index));
 }
 
 /**

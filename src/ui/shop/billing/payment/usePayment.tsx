@@ -109,7 +109,7 @@ export function usePayment(onComplete: (order: SoldOrder) => void) {
       }),
     setCustomer: (chosen: Customer | null) => {
       cart.setCustomer(chosen);
-      act((before) => ({ ...(isSameCustomer(customer, chosen) ? before : pad.giveBackPoints(before)), problem: null }));
+      act((before) => ({ ...(isSameCustomer(customer, chosen) ? before : pad.forgetCustomer(before)), problem: null }));
     },
     closeBlocked: saleDesk.forgetProblem,
     validate: () => void saleDesk.validateAndCreateOrder({ cart, lines: tender.lines, figures, business, onComplete }),
