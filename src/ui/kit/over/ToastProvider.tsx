@@ -19,7 +19,7 @@ export function useToast(): Toasts {
 export function ToastProvider({ children }: { readonly children: ReactNode }) {
   const [toast, setToast] = useState<ToastRecord | null>(null);
   const toasts = useMemo<Toasts>(() => ({ showToast: (type, message) => setToast({ type, message }) }), []);
-  const close = useCallback(() => setToast(null), []);
+  const close = useCallback(() => setToast((now) => (now === toast ? null : now)), [toast]); // the next message may come in the same moment
   return (
     <ToastContext value={toasts}>
       {children}
