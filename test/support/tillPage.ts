@@ -42,11 +42,12 @@ export async function isStored(page: Page): Promise<void> {
 
 /** A page begins with the settings that it has stored, and asks for the shop's own meanwhile. */
 const HAS_SETTINGS = `(async () => {
+  const textOf = (settings) => JSON.stringify({ ...settings, 'RECEIPT.NEXTINVOICESEQ': '' }); // each bill that is uploaded raises it
   while (performance.now() < 30_000) {
     const { ok, data } = await zelmarDesktop.request({ method: 'GET', url: '/v1/Business/Setting' });
     if (!ok) return; // offline, and with none that it could have read
     const settings = Object.fromEntries(data.data.map(({ name, value }) => [name, value]));
-    if (localStorage.getItem('businessSettings') === JSON.stringify(settings)) return;
+    if (textOf(JSON.parse(localStorage.getItem('businessSettings'))) === textOf(settings)) return;
     await new Promise((done) => setTimeout(done, 20));
   }
   throw new Error('The page has not read the settings of the shop');
