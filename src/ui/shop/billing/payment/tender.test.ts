@@ -319,6 +319,21 @@ test.each<[string, Step[], unknown[]]>([
       [CARD, 100],
     ],
   ],
+  ['of a bigger note, only the part that its guest had to pay', [split(4), note(200), method(CASH)], [[CASH, 107.5]]],
+  ['of a note that was entered afterwards, the same', [split(4), method(CASH), line(0), note(200)], [[CASH, 107.5]]],
+  [
+    'parts by card that are bigger than the others, because a card gives no change',
+    [split(3), keys('200'), method(CARD), method(UPI), line(1), keys('200')],
+    [
+      [CARD, 200],
+      [UPI, 200],
+    ],
+  ],
+  [
+    'of a payment that was split, only its own part',
+    [method(CARD), keys('200'), method(CASH), method(CARD), split(4)],
+    [[CARD, 50]],
+  ],
   ['no points, which another customer may not have', [keys('50'), points(130)], [[CASH, 50]]],
   ['a part in cash when points have paid the rest', [keys('50'), points(380)], [[CASH, 50]]],
   ['a part in cash, but not the rest that points have left', [keys('50'), points(130), payRestInCash], [[CASH, 50]]],

@@ -40,6 +40,8 @@ export interface Tender extends AmountEntry {
   readonly received: Readonly<Record<number, number>>;
   /** What had been received on the active line when it became active: while 430 is typed, 4 and 43 leave a rest, but nobody has paid them. */
   readonly receivedBefore: number;
+  /** The parts of an equal split, by the line's id. A guest who pays his part with a bigger note gets change at once. */
+  readonly shares: Readonly<Record<number, number>>;
 }
 
 export type TenderProblem =
@@ -77,6 +79,7 @@ export const NO_TENDER: Tender = Object.freeze({
   removed: null,
   received: {},
   receivedBefore: 0,
+  shares: {},
 });
 
 /** `taken`: what was paid before the cashier went back to the bill. */
@@ -272,9 +275,11 @@ export function splitEqually(tender: Tender, bill: TenderBill, parts: number, la
   const rest = remainingToPay(paid, total, decimals);
   if (rest === 0) return { ...tender, problem: 'payment.nothingLeft' };
   const names = { label, firstId: newIdOf(tender, now) };
-  const lines = [...paid, ...splitIntoLines(shared, rest, parts, names, decimals)];
+  const split = splitIntoLines(shared, rest, parts, names, decimals);
+  const lines = [...paid, ...split];
+  const shares = { ...tender.shares, ...Object.fromEntries(split.map(({ id, amount }) => [id, amount])) };
   const untyped = lines.findIndex(({ methodId }) => methodId === null);
-  return takeUp({ ...tender, lines, problem: null, partLabel: null, removed: null }, Math.max(0, untyped), bill);
+  return takeUp({ ...tender, lines, shares, problem: null, partLabel: null, removed: null }, Math.max(0, untyped), bill);
 }
 
 export function payRestInCash(tender: Tender, bill: TenderBill): Tender {
@@ -293,11 +298,16 @@ export function forgetCustomer(tender: Tender): Tender {
 }
 
 /**
- * The payments that stay when the cashier goes back to the bill: the money received. Points are left out: they are spent only with the sale, by the
- * customer who is on the bill then.
+ * The payments that stay when the cashier goes back to the bill: the money received, without the change that a guest got on his part of an equal
+ * split. Points are left out: they are spent only with the sale, by the customer who is on the bill then.
  */
-export const partPayments = (tender: Tender): readonly PaymentLine[] =>
-  takenOf(receivedLines(tender)).filter((line) => !isPoints(line));
+export function partPayments({ lines, received, shares }: Tender): readonly PaymentLine[] {
+  const keptOf = ({ id, methodId, amount }: PaymentLine) => {
+    const share = methodId === PAYMENT_TYPE_ID_CASH ? shares[id] : undefined; // only cash gives change
+    return Math.min(received[id] ?? 0, amount, share ?? amount); // the split may have made the line smaller than what was received on it
+  };
+  return takenOf(lines.map((line) => ({ ...line, amount: keptOf(line) }))).filter((line) => !isPoints(line));
+}
 
 /** `label`: the name that the cashier sees for points. */
 export function payInPoints(tender: Tender, bill: TenderBill, amount: number, label: string): Tender {
